@@ -18,19 +18,23 @@ class BackScreenController : public Component {
   // By hand, until the next event: a film from this part of its texture on, with so many pictures a second; and no live
   // picture.
   void ShowFilm(Ref<Texture> film, vec2 tiling, vec2 offset, float speed);
-  void EndLivePicture() { movieBlendRate_ = 0; }
+  void EndLivePicture() { now_.movieBlendRate = 0; }
   // Reads where the screens' camera can stand, in metres, and how it can be turned from her whom it films, in degrees.
   static void LoadCsvParam();
-  void Awake() override { renderer_ = Object()->Get<MeshRenderer>(); }
+  void Reset();  // as it is when a song begins
+  void Awake() override;
 
  private:
+  struct Film {
+    double since = 0;
+    int waitFrame = 4, totalPattern = 32, first = 0;
+    vec2 cells{4, 8};
+    float movieBlendRate = 0;   // how much of the picture is the live one
+    bool fades = false;         // with the light of the stage
+    bool hasOwnCamera = false;  // the live picture is that of the screens' camera
+    bool isHighQuality = false;
+  } now_;
   Ref<MeshRenderer> renderer_;
-  double since_ = 0;
-  int waitFrame_ = 4, totalPattern_ = 32, first_ = 0;
-  vec2 cells_{4, 8};
-  float movieBlendRate_ = 0;   // how much of the picture is the live one
-  bool fades_ = false;         // with the light of the stage
-  bool hasOwnCamera_ = false;  // the live picture is that of the screens' camera
-  bool isHighQuality_ = false;
+  Ref<Texture> firstFilm_;
 };
 }  // namespace Live

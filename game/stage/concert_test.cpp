@@ -159,11 +159,18 @@ std::vector<std::pair<std::string, vec3>> LookAt(const Stage& stage) {
     const std::string& name = lamp->Object()->name;
     seen.emplace_back(name + " direction", lamp->Object()->VectorToWorld({0, 0, 1}));
     seen.emplace_back(name + " color", vec3(lamp->LightMap()->volumeColor) * lamp->LightMap()->volumeAlpha);
+    seen.emplace_back(name + " on the floor", vec3(lamp->LightMap()->floorColor));
+    seen.emplace_back(name + " size", lamp->Object()->localScale);
+    seen.emplace_back(name + " place", vec3(lamp->lightIndex, lamp->Object()->IsActive(), 0));
   }
   for (const auto& screen : manager->backScreenController) {
     Material& film = screen->Object()->Get<MeshRenderer>()->OwnMaterial();
     seen.emplace_back(screen->Object()->name, vec3(film.GetVector("_Cells")) + film.GetFloat("_Share") * 0.01f);
+    seen.emplace_back(screen->Object()->name + " film", vec3(film.GetTexture("_MainTex").Number()));
+    seen.emplace_back(screen->Object()->name + " live", vec3(film.GetFloat("_MovieBlendRate")));
   }
+  for (const auto& sun : manager->sunshaftList)
+    seen.emplace_back(sun->Object()->name, vec3(sun->IsEnabled() ? sun->intensity : 0));
   return seen;
 }
 
@@ -184,8 +191,12 @@ TEST(Concert, AMomentLooksTheSameHoweverItIsReached) {
       return LookAt(stage);
     };
     const auto usual = play(36, 60);
-    const std::pair<const char*, std::vector<std::pair<std::string, vec3>>> others[] = {
+    std::vector<std::pair<const char*, std::vector<std::pair<std::string, vec3>>>> others = {
         {"half the rate", play(36, 30)}, {"a jump", play(moment - 0.02, 60)}, {"from elsewhere", play(39.5, 60)}};
+    // The end of another song on the same stage leaves nothing behind.
+    stage.director.Play(DataSources::LoadBuiltInComplex({.danceId = 3}), 95);
+    StepFrames(2);
+    others.emplace_back("after another song", play(moment - 0.02, 60));
     for (const auto& [how, seen] : others) {
       ASSERT_EQ(seen.size(), usual.size());
       for (size_t i = 0; i < seen.size(); ++i)

@@ -11,7 +11,11 @@ StageEffectAnimatorController::StageEffectAnimatorController(Ref<GameObject> roo
     : root_(root), isActiveAtFirst_(root->IsActive()), animators_(root->GetAllBelow<Animator>(Search::All)) {}
 
 void StageEffectAnimatorController::Begin() {
-  if (root_) root_->SetActive(isActiveAtFirst_);
+  if (!root_) return;
+  root_->SetActive(false);  // shown again, they begin anew
+  root_->SetActive(isActiveAtFirst_);
+  for (const Ref<Animator>& animator : animators_)
+    if (animator) animator->speed = 1;
   now_ = {};
 }
 

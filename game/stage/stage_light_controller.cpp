@@ -10,23 +10,35 @@ REGISTER(StageLightController)
 
 void StageLightController::Awake() {
   light_ = Object()->Get<LightMapVolume>();
-  base_ = center_ = Object()->localPosition;
-  aim_.direction = earlierAim_.direction = Normal(Object()->VectorToWorld({0, 0, 1}));
+  now_.base = now_.center = Object()->localPosition;
+  now_.aim.direction = now_.earlierAim.direction = Object()->Rotation() * vec3(0, 0, 1);
+  first_ = now_;
+  firstScale_ = Object()->localScale;
+}
+void StageLightController::SetUp(int index, bool isSpare) {
+  firstIndex_ = index;
+  isSpare_ = isSpare;
+  Reset();
+}
+void StageLightController::Reset() {
+  lightIndex = firstIndex_;
+  now_ = first_;
+  fade_ = {};
+  static_cast<LampColors&>(*light_) = {};
+  Object()->localScale = firstScale_;
+  Object()->SetActive(!isSpare_);
 }
 
 float StageLightController::Ramp::At(double now) const {
   return seconds > 0 ? Lerp(from, to, float(now - since) / seconds) : to;
 }
-float StageLightController::AlphaAt(double seconds) const {
-  if (fadeSeconds_ <= 0) return fadeTo_;
-  const float way = std::max(0.0f, float(seconds - fadeSince_) / fadeSeconds_);
-  return fadeFrom_ + Clamp(fadeTo_ - fadeFrom_, -way, way);
+float StageLightController::Fade::At(double now) const {
+  if (seconds <= 0) return to;
+  const float way = std::max(0.0f, float(now - since) / seconds);
+  return from + Clamp(to - from, -way, way);
 }
 void StageLightController::StartFade(double since, float time, float targetAlpha) {
-  fadeFrom_ = AlphaAt(since);
-  fadeTo_ = std::max(0.0f, targetAlpha);
-  fadeSeconds_ = time;
-  fadeSince_ = since;
+  fade_ = {fade_.At(since), std::max(0.0f, targetAlpha), time, since};
 }
 
 void StageLightController::Apply(const StageEvent& event, const LightEvent& light, Ref<GameObject> target) {
@@ -42,24 +54,25 @@ void StageLightController::Apply(const StageEvent& event, const LightEvent& ligh
   else if (!isByNote && event.Enables(LightEvent::Alpha)) SetLightAlpha(light.lightAlpha);
 
   if (light.followFlag || event.Enables(LightEvent::Angle)) {
-    earlierAim_ = aim_;
-    aimedSince_ = since;
-    if (light.followFlag) aim_.target = target;
+    now_.earlierAim = now_.aim;
+    now_.aimedSince = since;
+    if (light.followFlag) now_.aim.target = target;
     if (event.Enables(LightEvent::Angle))
-      aim_.direction = FromAngles({light.lightAngle.x, light.lightAngle.y, 0}) * vec3(0, 0, 1);
+      now_.aim.direction = FromAngles({light.lightAngle.x, light.lightAngle.y, 0}) * vec3(0, 0, 1);
   }
   if (event.Enables(LightEvent::Position)) {
-    center_ = light.lightPosition;
-    base_.y = light.lightPosition.y;
+    now_.center = light.lightPosition;
+    now_.base.y = light.lightPosition.y;
   }
   if (event.Enables(LightEvent::Scale)) Object()->localScale = light.lightScale;
   const float move = std::max(0.0f, light.second);
-  if (event.Enables(LightEvent::RevolutionRadius)) radius_ = {radius_.At(since), light.revolutionRadius, move, since};
+  if (event.Enables(LightEvent::RevolutionRadius))
+    now_.radius = {now_.radius.At(since), light.revolutionRadius, move, since};
   const auto turn = [&](Turning& turning, LightEvent::Part part, float speed) {
     turning = {since, turning.At(since), event.Enables(part) ? std::trunc(speed) * 60 : 0};
   };
-  turn(revolution_, LightEvent::RevolutionSpeed, light.revolutionSpeed);
-  turn(spin_, LightEvent::RotationSpeed, light.rotationSpeed);
+  turn(now_.revolution, LightEvent::RevolutionSpeed, light.revolutionSpeed);
+  turn(now_.spin, LightEvent::RotationSpeed, light.rotationSpeed);
   if (event.Enables(LightEvent::TextureColor)) light_->floorColor = Color(vec3(light.textureColor), 1);
   if (event.Enables(LightEvent::ConeColor)) {
     light_->volumeColor = light.coneColor;
@@ -68,15 +81,8 @@ void StageLightController::Apply(const StageEvent& event, const LightEvent& ligh
 }
 
 void StageLightController::TakePlaceOf(const StageLightController& other) {
-  base_ = other.base_;
-  center_ = other.center_;
-  aim_ = other.aim_;
-  earlierAim_ = other.earlierAim_;
-  aimedSince_ = other.aimedSince_;
-  radius_ = other.radius_;
-  revolution_ = other.revolution_;
+  now_ = other.now_;
   Object()->localScale = other.Object()->localScale;
-  spin_ = other.spin_;
   Object()->SetActive(true);
 }
 
@@ -88,16 +94,17 @@ vec3 StageLightController::DirectionOf(const Aim& aim) const {
 void StageLightController::OnUpdate(double seconds) {
   constexpr float turning = 0.25f;
   GameObject& object = *Object();
-  object.localPosition = base_;
-  if (const float radius = radius_.At(seconds); radius > 0) {
-    const float angle = glm::radians(revolution_.At(seconds));
-    object.localPosition = {center_.x - std::cos(angle) * radius, base_.y, center_.z + std::sin(angle) * radius};
+  object.localPosition = now_.base;
+  if (const float radius = now_.radius.At(seconds); radius > 0) {
+    const float angle = glm::radians(now_.revolution.At(seconds));
+    object.localPosition = {now_.center.x - std::cos(angle) * radius, now_.base.y,
+                            now_.center.z + std::sin(angle) * radius};
   }
-  const float share = Clamp01(float(seconds - aimedSince_) / turning);
-  const quat from = LookAlong(DirectionOf(earlierAim_)), to = LookAlong(DirectionOf(aim_));
-  object.SetRotation(FromAngles({0, spin_.At(seconds), 0}) * Slerp(from, to, share * share * (3 - 2 * share)));
+  const float share = Clamp01(float(seconds - now_.aimedSince) / turning);
+  const quat from = LookAlong(DirectionOf(now_.earlierAim)), to = LookAlong(DirectionOf(now_.aim));
+  object.SetRotation(FromAngles({0, now_.spin.At(seconds), 0}) * Slerp(from, to, share * share * (3 - 2 * share)));
 
-  light_->volumeAlpha = AlphaAt(seconds);
+  light_->volumeAlpha = fade_.At(seconds);
   light_->floorColor.a = light_->volumeAlpha / 4;
 }
 }  // namespace Live

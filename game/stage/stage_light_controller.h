@@ -13,6 +13,11 @@ class StageLightController : public Component {
   int lightIndex = 0;  // among the lamps with this tag
   const Ref<LightMapVolume>& LightMap() const { return light_; }
 
+  // How the lamp is when a song begins, whatever the song before it has done. A spare one waits until it takes
+  // another's place.
+  void SetUp(int index, bool isSpare);
+  void Reset();
+
   // `target` is the dancer that the event names, if any. An event that a note has triggered does not fade.
   void Apply(const StageEvent& event, const LightEvent& light, Ref<GameObject> target);
   void StartFade(double since, float time, float targetAlpha);  // time: from dark to full light
@@ -31,19 +36,29 @@ class StageLightController : public Component {
     double since = 0;
     float At(double now) const;
   };
-  vec3 DirectionOf(const Aim& aim) const;
-  Ref<LightMapVolume> light_;
-  vec3 base_{0}, center_{0};  // its own place, and the center of its circle
-  Aim aim_, earlierAim_;
-  double aimedSince_ = -1;
-  float fadeFrom_ = 0.3f, fadeTo_ = 0.3f, fadeSeconds_ = 0;
-  double fadeSince_ = 0;
-  float AlphaAt(double seconds) const;
-  Ramp radius_;
+  struct Fade {
+    float from = 0.3f, to = 0.3f, seconds = 0;  // seconds: from dark to full light
+    double since = 0;
+    float At(double now) const;
+  };
   struct Turning {
     double since = 0;
     float from = 0, perSecond = 0;  // degrees
     float At(double now) const { return from + perSecond * float(now - since); }
-  } revolution_, spin_;
+  };
+  struct Movement {
+    vec3 base{0}, center{0};  // its own place, and the center of its circle
+    Aim aim, earlierAim;
+    double aimedSince = -1;
+    Ramp radius;
+    Turning revolution, spin;
+  };
+  vec3 DirectionOf(const Aim& aim) const;
+  Ref<LightMapVolume> light_;
+  Movement now_, first_;
+  vec3 firstScale_{1};
+  Fade fade_;
+  int firstIndex_ = 0;
+  bool isSpare_ = false;
 };
 }  // namespace Live

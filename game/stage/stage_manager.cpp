@@ -88,6 +88,9 @@ void StageManager::LoadAhead(const Complex& song, Ref<Component> keeper) {
 
 void StageManager::Open(const Complex& opened) {
   if (!mainStage_) SetupStage();
+  for (const auto& lamp : lightControllerList) lamp->Reset();
+  for (const auto& screen : backScreenController) screen->Reset();
+  for (const auto& sun : sunshaftList) sun->SetEnabled(false);
   if (audience_) audience_->Begin(SongOf(opened.danceId).beatsPerMinute);
   if (effectController) {
     const auto& formations = RenderSystem::Instance()->LoadMotionInfoJson();
@@ -187,20 +190,16 @@ void StageManager::SetupStage() {
     light->shaftDisplayFlag = mark.shaftDisplayFlag;
     const std::string shape = "stages/spots/" + mark.sprite;
     light->SetShape(Files::Exists(PathOfBuiltIn(shape)) ? BuiltIn<Texture>(shape) : nullptr, mark.randomRate);
-    const auto controller = lamp->Add<StageLightController>();
-    controller->lightIndex = mark.lightIndex;
-    lightControllerList.push_back(controller);
-    if (mark.object.find('_') != std::string::npos) lamp->SetActive(false);  // a spare one, which takes another's place
+    lightControllerList.push_back(lamp->Add<StageLightController>());
+    lightControllerList.back()->SetUp(mark.lightIndex, mark.object.find('_') != std::string::npos);
   }
   BackScreenController::LoadCsvParam();
   std::ranges::sort(marks.backScreens, {}, &ScreenMark::index);
   for (const ScreenMark& mark : marks.backScreens)
     if (const Ref<GameObject> screen = find(mark.object))
       backScreenController.push_back(screen->Add<BackScreenController>());
-  while (const Ref<GameObject> sun = mainStage_->GetBelow(Format("SunShaft_{0}", sunshaftList.size()))) {
+  while (const Ref<GameObject> sun = mainStage_->GetBelow(Format("SunShaft_{0}", sunshaftList.size())))
     sunshaftList.push_back(sun->Add<SunShaftController>());
-    sunshaftList.back()->SetEnabled(false);
-  }
   if (!marks.reflection.empty())
     if (const Ref<GameObject> floor = find(marks.reflection)) {
       floor->Add<ReflectionPlane>();

@@ -7,7 +7,14 @@
 #include "game/stage/effects/light_shaft.h"
 
 namespace Live {
-class LightMapVolume : public Component {
+struct LampColors {
+  Color volumeColor{1};
+  float volumeAlpha = 1;   // of the cone
+  Color floorColor{1};     // alpha 0 switches the spot off
+  Color modelColor{0.3f};  // on characters
+};
+
+class LightMapVolume : public Component, public LampColors {
   FIELDS_OF(LightMapVolume, Component)
 
  public:
@@ -23,11 +30,6 @@ class LightMapVolume : public Component {
   float circleRate = 1;  // how much of the cone is bright on the floor and on dancers
   float Length() const { return farLength_; }
   float Opening() const;  // the spread of the lamp before it is scaled
-
-  Color volumeColor{1};
-  float volumeAlpha = 1;   // of the cone
-  Color floorColor{1};     // alpha 0 switches the spot off
-  Color modelColor{0.3f};  // on characters
 
   vec3 Direction() const { return Normal(Object()->VectorToWorld({0, 0, 1})); }
   float Spread() const;                   // the radius of the cone at a distance of one metre
