@@ -36,15 +36,24 @@ void Lyrics::LateUpdate() {
 }
 
 void Lyrics::Build(Shape& shape) {
-  Color back = Look::ink;
-  back.a = 0.7f;
+  // The picture grows dark towards its lower edge, from side to side. A panel would lie on somebody's skirt.
+  constexpr vec2 steps[] = {{76, 0}, {34, 0.6f}, {-200, 0.85f}};   // heights, and how dark it is there
+  const float side = Object()->Parent()->Area().size.x / 2 + 200;  // also beyond the safe area
+  shape.Use(nullptr);
+  uint32_t above[2] = {};
+  for (const vec2 step : steps) {
+    Color dark = Look::ink;
+    dark.a = step.y;
+    const uint32_t left = shape.AddCorner({-side, step.x}, {}, dark), right = shape.AddCorner({side, step.x}, {}, dark);
+    if (step.y > 0) {
+      shape.AddTriangle(above[0], above[1], right);
+      shape.AddTriangle(above[0], right, left);
+    }
+    above[0] = left;
+    above[1] = right;
+  }
   constexpr float ahead[] = {-14, 8, -6, 16, -18};
   const float width = text_->WantedSize().x;
-  Rect panel = Object()->Area();  // no wider than the text: the dancers' feet are behind it
-  constexpr float margin = 36;
-  panel.min.x = -width / 2 - margin;
-  panel.size.x = width + 2 * margin;
-  shape.AddRound(panel, {}, back, 1e4f);
   for (size_t i = 0; i < 5; ++i) {
     const float end = Clamp(width * sung_ + ahead[i] * Clamp01(sung_ * 8), 0, width), height = -12 - 4 * float(i);
     if (end > 0)

@@ -1,4 +1,5 @@
-// The lyrics of a music video, with five lines below them that show the progress.
+// The lyrics of a music video, on a dark lower edge of the picture, with five lines below them that show the
+// progress.
 #pragma once
 
 #include "engine/text.h"
