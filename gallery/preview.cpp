@@ -8,6 +8,7 @@
 #include "game/data/session/in_game_live_parameter.h"
 #include "game/devtools/preview_server.h"
 #include "game/devtools/preview_timeline.h"
+#include "game/live/notes/picture/note_field.h"
 #include "game/stage/dance_camera_manager.h"
 #include "game/stage/render_system.h"
 #include "game/stage/stage_manager.h"
@@ -17,7 +18,7 @@ using Live::ToolMessage;
 static Ref<Live::CharacterManager> Dancers() { return Live::RenderSystem::Instance()->GetCharacterManager(); }
 
 class Preview : public StageSong {
-  FIELDS_OF(Preview, StageSong, face_, words_)
+  FIELDS_OF(Preview, StageSong, face_, words_, field_)
 
  public:
   void Update() override {
@@ -31,6 +32,7 @@ class Preview : public StageSong {
     else StageSong::Update();
     // A moment that was asked for while the song played is shown when it stops.
     if (!isPlaying_ && moment_) ShowMoment(*std::exchange(moment_, {}));
+    PlayNotes();
     if (!isPlaying_) director_.isGameOver = true;  // they stand still, and do not celebrate
     server_->elapsedTime = float(seconds_);
   }
@@ -43,6 +45,7 @@ class Preview : public StageSong {
   Task Perform() override {
     song_ = complex_;
     server_.emplace();
+    field_->Follow(notes_);
     // Her words, as far as the keys of her mouth have them.
     director_.LipSyncDue.Add(this, [this](const Live::LipSync& key) {
       if (key.TargetPosition == face_->position) words_->text += key.Word;
@@ -58,19 +61,20 @@ class Preview : public StageSong {
     } else if (word == "TOOL_PLAY" || word == "TOOL_STOP") {
       words_->text.clear();
       if (!message.jsonData.empty()) TakeTimeline(message.jsonData);
-      if (isPlaying_) Stop();
+      if (isPlaying_) StopHere();
       else if (isResult_) PlayResult();
       else Play(message.time);
     } else if (word == "NOT_LOAD_LIPSYNC") {
       hasNoMouths_ = message.isNotLoadLipsync;
       TakeTimeline(message.jsonData);
-      moment_ = seconds_;
+      StopHere();
     } else if (word == "FORMATION") {
       face_->position = message.formation;
     } else if (word != "ALLMEMBER") {  // which shows everybody, as always
       if (isReload) {
         face_->position = message.formation;
         face_->Object()->SetActive(!message.isDisableUI);
+        field_->Object()->SetActive(!message.isDisableUI);
         hasNoMouths_ = message.isNotLoadLipsync;
         isGreen_ = message.isGreenBackground;
         isResult_ = message.isResultMode;
@@ -139,6 +143,24 @@ class Preview : public StageSong {
     }
   }
 
+  // With the timeline that has come meanwhile.
+  void StopHere() {
+    Stop();
+    if (!isResult_) moment_ = seconds_;
+  }
+
+  // The notes play themselves. After a jump they begin again, and so do those of another timeline.
+  void PlayNotes() {
+    const double before = std::exchange(played_, seconds_);
+    if (std::exchange(noted_, complex_) != complex_ || seconds_ < before || seconds_ > before + 0.1) {
+      notes_.OnGameStart({.complex = complex_, .notes = {.isAutoPlay = true}});
+      notes_.notes.Play(complex_->chart, seconds_);
+      field_->ClearHits();
+    }
+    if (isResult_) notes_.Clear();
+    else notes_.Update(seconds_, {});
+  }
+
   // They celebrate as after a song, again and again.
   void PlayResult() {
     ShowMoment(0);
@@ -151,7 +173,11 @@ class Preview : public StageSong {
   Ref<FaceCamera> face_;
   std::array<int, 5> places_{2, 1, 3, 0, 4};  // from the left, that of the leader first
   Ref<Text> words_;
-  int scenery_ = 1;  // of an appeal
+  Ref<Live::InGame::NoteField> field_;
+  Live::InGame::MusicGameManager notes_;
+  std::shared_ptr<const Live::Complex> noted_;  // whose notes these are
+  double played_ = 0;                           // up to this second
+  int scenery_ = 1;                             // of an appeal
   bool isBuilding_ = false, isGreen_ = false, isResult_ = false, hasNoMouths_ = false;
   std::string timeline_, frontMotion_, backMotion_;
   std::optional<double> moment_;

@@ -106,5 +106,12 @@ TEST(PreviewTimeline, TakesThePlaceOfTheSong) {
   EXPECT_EQ(hold.position, vec2(-320, 0));
   EXPECT_TRUE(hold.isStar && hold.eventKeyFrameID == "aa");
   EXPECT_FALSE(ToolDataConverter::Replace(staging, "{", {}));
+
+  // Its last event has been deleted, and faces are not part of it.
+  const char* const deleted =
+      R"({"track": [{"trackType": "LiveEvent", "key": []}, {"trackType": "Score", "key": []}]})";
+  ASSERT_TRUE(ToolDataConverter::Replace(staging, deleted, {.position = 2}, &chart));
+  EXPECT_TRUE(staging.events.empty() && chart.notes.empty());
+  EXPECT_EQ(staging.facials.size(), 2u);
 }
 }  // namespace Live

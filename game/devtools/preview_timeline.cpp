@@ -111,19 +111,24 @@ bool ToolDataConverter::Replace(Staging& staging, std::string_view text, const D
   const auto data = ConvertReceiveJsonToPVExportData(text, kind.position);
   if (!data) return false;
   Staging fresh = DataSources::ReadStaging(*data, kind);
+  const auto has = [&](std::initializer_list<std::string_view> types) {
+    return std::ranges::any_of(data->tracks, [&](const auto& track) { return std::ranges::count(types, track.type); });
+  };
   const auto hasNotes = [](const Pavorine::PVExportTrack& track) {
     return track.type == "Score" && !track.keys.empty();
   };
-  if (chart && std::ranges::any_of(data->tracks, hasNotes))
+  if (chart && std::ranges::any_of(data->tracks, hasNotes)) {
     if (auto notes = DataSources::ReadChart(*data, "timeline of the editor")) *chart = std::move(*notes);
-  if (!fresh.events.empty()) staging.events = std::move(fresh.events);
+  } else if (chart && has({"Score"})) {
+    chart->notes.clear();
+  }
+  if (has({"LiveEvent", "Event"})) staging.events = std::move(fresh.events);
   const auto replace = [&](auto& old, auto& keys) {
-    if (keys.empty()) return;
     std::erase_if(old, [&](const auto& key) { return key.TargetPosition == kind.position; });
     old.insert(old.end(), keys.begin(), keys.end());
   };
-  replace(staging.facials, fresh.facials);
-  replace(staging.lipSyncs, fresh.lipSyncs);
+  if (has({"Facial"})) replace(staging.facials, fresh.facials);
+  if (has({"LipSync", "Lipsync"})) replace(staging.lipSyncs, fresh.lipSyncs);
   DataSources::SortByTime(staging);
   return true;
 }
