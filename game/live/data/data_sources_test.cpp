@@ -140,6 +140,17 @@ TEST(DataSources, TheCrowdCallsWhenItsCueSays) {
   EXPECT_NEAR(chart->calls[0].endTime, 0.5 + 700 / 60.0, 1e-3);
 }
 
+TEST(DataSources, ACallEndsAtItsOwnKeyThoughAnotherOneComesMeanwhile) {
+  const auto chart = Read({{{600, NotesType::Interlude,
+                             R"(, "interludeName": "long", "PlayFrameCount": 540, "autoCallFlag": true,
+                                "callSoundName": "short")"},
+                            {660, NotesType::Single},
+                            {700, NotesType::Interlude, R"(, "EndFlag": true)"}}});
+  ASSERT_TRUE(chart && chart->calls.size() == 2);
+  for (const ChartCall& call : chart->calls)
+    EXPECT_NEAR(call.endTime, call.cue == "long" ? 0.5 + 700 / 60.0 : 0, 1e-3) << call.cue;
+}
+
 TEST(DataSources, AHoldWithoutAnEndLastsAsItSays) {
   const auto chart = Read({{{60, NotesType::Long, R"(, "Duration": 1.5)"}}});
   ASSERT_TRUE(chart);

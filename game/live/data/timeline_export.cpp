@@ -112,9 +112,7 @@ class ChartWriter {
         return count;
       }
       case NotesType::Interlude:
-        if (const std::string call = key.Call(); !key.EndFlag && !call.empty())
-          chart_.calls.push_back({key.PlayFrameCount * frameTime, call});
-        if (key.EndFlag && !chart_.calls.empty()) chart_.calls.back().endTime = key.ElapsedTime;
+        TakeCall(key);
         if (key.autoCallFlag) chart_.calls.push_back({key.ElapsedTime - 1.5, key.callSoundName});
         return 1;
       default: LogWarning("{0}: no note is made of a {1} at {2:F2} s", name_, NameOf(key.NotesType), key.ElapsedTime);
@@ -129,6 +127,16 @@ class ChartWriter {
                                                .position = PlayArea::At(share),
                                                .isStar = key.StarNoteFlag,
                                                .eventKeyFrameID = key.EventKeyFrameID});
+  }
+
+  // The end of an audience call is a key of its own, too.
+  void TakeCall(const ScoreKey& key) {
+    if (key.EndFlag && openCall_ < chart_.calls.size()) chart_.calls[openCall_].endTime = key.ElapsedTime;
+    openCall_ = none;
+    const std::string call = key.Call();
+    if (key.EndFlag || call.empty()) return;
+    openCall_ = chart_.calls.size();
+    chart_.calls.push_back({key.PlayFrameCount * frameTime, call});
   }
 
   // The start and the end of a hold are two keys, with other notes possibly between them.
@@ -172,7 +180,7 @@ class ChartWriter {
   static constexpr size_t none = ~size_t(0);
   Chart& chart_;
   const std::string& name_;
-  size_t open_ = none;  // index of the hold without an end yet
+  size_t open_ = none, openCall_ = none;  // indexes of the hold and of the call without an end yet
 };
 
 // ---- faces and mouths

@@ -3,7 +3,9 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <map>
 #include <ranges>
+#include <set>
 
 #include <glm/geometric.hpp>
 
@@ -149,6 +151,27 @@ TEST_F(NoteSoundsTest, HitsAreHeardAtOnceAndAHoldIsSilentInAPause) {
   EXPECT_GT(Hear(10), 0.001f) << "and again";
   Hear(120);
   EXPECT_EQ(Hear(30), 0) << "when it is over";
+}
+
+TEST_F(NoteSoundsTest, EveryHitHasTheSoundOfItsJudgement) {
+  const ChartNote trace{
+      .type = NotesType::Trace, .time = 5.6, .duration = 0.4, .position = {0, 0}, .path = {{0, 0}, {80, 0}, {160, 0}}};
+  Play({{.time = 4, .isDual = true},
+        {.time = 4, .isDual = true},
+        {.type = NotesType::Rush, .time = 4.2, .taps = 3, .tapInterval = 0.2},
+        {.type = NotesType::Long, .time = 5, .duration = 0.4},
+        trace},
+       {.isAutoPlay = true});
+  std::map<std::string, std::set<int>> heard;
+  for (int frame = 0; frame < 200; ++frame) {
+    Hear(1);
+    for (const Ref<SoundSourceCue>& cue : World::FindAll<SoundSourceCue>()) heard[cue->Name()].insert(cue.Number());
+  }
+  using enum FixedSoundConst::FixedSoundType;
+  const auto count = [&](auto sound) { return heard[FixedSoundConst::SeNames[size_t(sound)]].size(); };
+  EXPECT_EQ(count(SE_NOTES_PERFECT_A), 7u);
+  EXPECT_EQ(count(SE_TRACE_OTHER_01_01), 1u);
+  EXPECT_EQ(count(SE_NOTES_LONG_END), 2u);
 }
 
 TEST_F(NoteSoundsTest, TheAudienceCallsInItsPartOfTheSong) {

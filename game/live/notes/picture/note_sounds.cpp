@@ -11,10 +11,10 @@ REGISTER(NoteSounds)
 using Sound = FixedSoundConst::FixedSoundType;
 static constexpr float fade = 0.04f;
 
-static Sound SoundOfTrace(const ChartNote& entry) {
-  if (entry.isFlick) return Sound::SE_TRACE_OTHER_01_00;
-  if (entry.duration < 0.5) return Sound::SE_TRACE_OTHER_01_01;
-  return entry.duration < 1 ? Sound::SE_TRACE_OTHER_01_02 : Sound::SE_TRACE_OTHER_01_03;
+static Sound SoundOfTrace(double duration) {
+  if (duration < 0.3) return Sound::SE_TRACE_OTHER_01_00;
+  if (duration < 0.5) return Sound::SE_TRACE_OTHER_01_01;
+  return duration < 1 ? Sound::SE_TRACE_OTHER_01_02 : Sound::SE_TRACE_OTHER_01_03;
 }
 
 void NoteSounds::Awake() {
@@ -25,7 +25,7 @@ void NoteSounds::Awake() {
 
 void NoteSounds::OnDestroy() {
   for (Held& held : held_) End(held.sound);
-  End(call_);
+  for (const Call& call : calls_) End(call.sound);
 }
 
 void NoteSounds::End(const Ref<SoundSourceCue>& sound) {
@@ -40,20 +40,11 @@ void NoteSounds::Follow(MusicGameManager& game) {
 
 void NoteSounds::OnJudged(const Judgement& judgement) {
   if (judgement.result <= TimingResultType::Miss) return;
-  NoteBase& note = judgement.note;
-  const ChartNote& entry = note.Entry();
-  std::optional<Sound> sound;  // none: that of the judgement
-  if (judgement.result >= TimingResultType::Great) {
-    const bool isSecond = entry.isDual && std::exchange(pair_, note.JustTime()) == note.JustTime();
-    if (isSecond) sound = Sound::SE_NOTES_DUAL;
-    else if (entry.type == NotesType::Rush) sound = Sound::SE_NOTES_RUSH;
-    else if (entry.type == NotesType::Trace) sound = SoundOfTrace(entry);
-  }
   const auto sounds = SoundSystem::Manager();
-  const Ref<SoundSourceCue> source =
-      sound ? sounds->PlayInGameFixedSE(*sound) : sounds->PlayTapSE(judgement.result, game_->data.IsFeverMode);
-  if (source && sound == Sound::SE_NOTES_RUSH) source->SetPitch(1 + 0.02f * float(entry.taps - note.TapsLeft()));
-  if (note.IsPressed() && !entry.isFlick) Hold(note);
+  sounds->PlayTapSE(judgement.result, game_->data.IsFeverMode);
+  const ChartNote& entry = judgement.note.Entry();
+  if (entry.type == NotesType::Trace) sounds->PlayInGameFixedSE(SoundOfTrace(entry.duration));
+  if (judgement.note.IsPressed() && !entry.isFlick) Hold(judgement.note);
 }
 
 void NoteSounds::Hold(NoteBase& note) {
@@ -63,10 +54,8 @@ void NoteSounds::Hold(NoteBase& note) {
 }
 
 void NoteSounds::OnActionEnded(const NoteBase& note) {
-  if (note.Progress() < 1 || note.Entry().isFlick) return;
-  const bool isHold = note.Entry().type == NotesType::Long;
-  // Two holds that end together make one sound.
-  SoundSystem::Manager()->PlayInGameFixedSE(isHold ? Sound::SE_NOTES_LONG_END : Sound::SE_TRACE_07, false);
+  // Two that end together make one sound.
+  if (note.Progress() >= 1) SoundSystem::Manager()->PlayInGameFixedSE(Sound::SE_NOTES_LONG_END, false);
 }
 
 void NoteSounds::LateUpdate() {
@@ -74,20 +63,24 @@ void NoteSounds::LateUpdate() {
   for (Held& held : held_)
     if (held.sound && !held.sound->IsStopping() && !(held.note && held.note->IsPressed())) End(held.sound);
   const double before = std::exchange(time_, game_->notes.ElapsedTime());
-  Call(before);
+  CallOut(before);
   // The clock may stand still for one frame without a pause.
   stillFrames_ = time_ == before ? stillFrames_ + 1 : 0;
   if (const bool isResting = stillFrames_ > 1; std::exchange(isResting_, isResting) != isResting) Rest();
 }
 
-void NoteSounds::Call(double before) {
-  if (call_ && (time_ < before || !game_->IsMusicGamePlaying() || (callEnd_ > 0 && time_ >= callEnd_))) End(call_);
+void NoteSounds::CallOut(double before) {
+  const bool isOver = time_ < before || !game_->IsMusicGamePlaying();
+  std::erase_if(calls_, [&](const Call& call) {
+    const bool isDue = isOver || (call.end > 0 && time_ >= call.end);
+    if (isDue) End(call.sound);
+    return isDue || !call.sound;
+  });
   if (!game_->IsMusicGamePlaying() || game_->Parameter().inGameType == InGameType::MV) return;
   const double since = std::max(before, time_ - 0.5);  // a song may start after the first calls
   for (const ChartCall& call : game_->Parameter().complex->chart.calls) {
     if (call.time <= since || call.time > time_) continue;
-    call_ = SoundSystem::Manager()->PlayCallVoice(call.cue);
-    callEnd_ = call.endTime;
+    calls_.push_back({SoundSystem::Manager()->PlayCallVoice(call.cue), call.endTime});
   }
 }
 
@@ -98,6 +91,6 @@ void NoteSounds::Rest() {
     else sound->Resume();
   };
   for (const Held& held : held_) rest(held.sound);
-  rest(call_);
+  for (const Call& call : calls_) rest(call.sound);
 }
 }  // namespace Live::InGame

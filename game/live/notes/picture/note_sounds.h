@@ -23,18 +23,20 @@ class NoteSounds : public Component {
     Ref<NoteBase> note;
     Ref<SoundSourceCue> sound;
   };
+  struct Call {  // of the audience
+    Ref<SoundSourceCue> sound;
+    double end = 0;  // 0: it ends by itself
+  };
   static void End(const Ref<SoundSourceCue>& sound);
   void OnJudged(const Judgement& judgement);
   void OnActionEnded(const NoteBase& note);
   void Hold(NoteBase& note);
-  void Call(double before);
+  void CallOut(double before);
   void Rest();
 
   Ref<MusicGameManager> game_;
   std::array<Held, 4> held_;
-  Ref<SoundSourceCue> call_;  // the present call of the audience
-  double callEnd_ = 0;
-  double pair_ = -1;  // time of the last simultaneous pair
+  std::vector<Call> calls_;
   double time_ = 0;
   int stillFrames_ = 0;
   bool isResting_ = false;
