@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <span>
 #include <utility>
 
 #include "game/live/notes/note_const.h"
@@ -70,16 +71,20 @@ void ScoreEngine::Update(double time) {
   if (changing_) Change();
 }
 
-// The song's position moves on while an appeal or a slip plays, but its keys are not sent.
+// While an appeal or a slip plays, the song's events wait, and its faces and mouths are passed over.
 void ScoreEngine::SendDue(Cursor& cursor, double until) {
   const std::shared_ptr<const Staging> staging = cursor.staging;
   if (!staging) return;
   const bool isOfSong = &cursor == &song_ || &cursor == &wornSong_;
   const auto now = float(until - cursor.start);  // clips have their times as floats, and a cut comes with its light
+  const auto isInterrupted = [&] { return isOfSong && other_.staging; };
+  const auto isDue = [&](const auto& keys, size_t next) {
+    return cursor.staging == staging && next < keys.size() && float(keys[next].ElapsedTime) <= now;
+  };
   const auto eachDue = [&](const auto& keys, size_t& next, auto send) {
-    while (cursor.staging == staging && next < keys.size() && float(keys[next].ElapsedTime) <= now) {
+    while (isDue(keys, next)) {
       const auto& key = keys[next++];
-      if (!isFlat && !(isOfSong && other_.staging)) send(key);
+      if (!isFlat && !isInterrupted()) send(key);
     }
   };
   const auto sendMoved = [&](auto& event, const auto& key, auto& moved) {
@@ -89,10 +94,11 @@ void ScoreEngine::SendDue(Cursor& cursor, double until) {
     if (next_.kind == Performance::Miss) moved.TargetPosition = next_.position;  // the keys name no dancer
     event(moved);
   };
-  eachDue(staging->events, cursor.events, [&](const StageEvent& event) {
+  while (!isInterrupted() && isDue(staging->events, cursor.events)) {
+    const StageEvent& event = staging->events[cursor.events++];
     const bool isLinked = event.conditionIndex == 1;
-    if (!isLinked || isWatched || std::erase(earned_, event.KeyframeId)) Direct(event);
-  });
+    if (!isFlat && (!isLinked || isWatched || std::erase(earned_, event.KeyframeId))) Direct(event);
+  }
   eachDue(staging->facials, cursor.facials, [&](const Facial& key) { sendMoved(FacialDue, key, facial_); });
   eachDue(staging->lipSyncs, cursor.lipSyncs, [&](const LipSync& key) {
     if (key.DifferenceTime > 0) sendMoved(LipSyncDue, key, lipSync_);
@@ -144,9 +150,24 @@ void ScoreEngine::Change() {
     performance_.since = time_;
     if (next_.kind == Performance::Dance) other_ = wornOther_ = {};
     PerformanceChanged(performance_);
-    if (next_.kind == Performance::Dance) SendFacesAgain();
+    if (next_.kind == Performance::Dance) {
+      CatchUp();
+      SendFacesAgain();
+    }
   }
   if (back <= 0) changing_ = 0;
+}
+
+// Nobody sees how the stage gets the look that the song has by now. Its colours were those of an appeal.
+void ScoreEngine::CatchUp() {
+  const Raised catchingUp(isCatchingUp_);
+  if (const std::shared_ptr<const Staging> song = song_.staging) {
+    const auto before = std::span(song->events).first(song_.events);
+    const auto isColor = [](const StageEvent& event) { return event.EventType == EventType::StageColor; };
+    const auto last = std::find_if(before.rbegin(), before.rend(), isColor);
+    if (last != before.rend()) EventDue(*last);
+  }
+  for (Cursor* cursor : {&song_, &wornSong_}) SendDue(*cursor, time_);
 }
 
 // Sends the latest face and mouth keys of the song again, so that all dancers return with the right expression.

@@ -6,7 +6,7 @@
 //   });
 //
 // Two performances can interrupt the dance: an appeal after a nearly perfect play, and a slip when life is low. They
-// have keys of their own, and the song's keys are skipped meanwhile.
+// have keys of their own. Behind them the stage catches up with the song.
 #pragma once
 
 #include <functional>
@@ -43,7 +43,7 @@ class ScoreEngine : public Thing {
     Open(std::move(complex));
     Play(from);
   }
-  bool IsCatchingUp() const { return isCatchingUp_; }  // true while Play sends earlier keys; short effects skip them
+  bool IsCatchingUp() const { return isCatchingUp_; }  // true while earlier keys are sent; short effects skip them
   void Update(double time);                            // once a frame, with the time of the song
   void PlayEvent(const std::string& keyframeId);       // plays a linked event, which a Perfect note triggers
   // After the song the dancers show how it went, with these keys. Update goes on with later times.
@@ -74,6 +74,7 @@ class ScoreEngine : public Thing {
   void Direct(const StageEvent& event);
   void ChangeTo(const Performance& next);
   void Change();
+  void CatchUp();
   void SendFacesAgain();
 
   std::shared_ptr<const Complex> complex_, worn_;

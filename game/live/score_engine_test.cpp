@@ -137,7 +137,7 @@ TEST(ScoreEngine, CostumesHaveKeysOfTheirOwn) {
                           Event(2, EventType::Miss, "", R"({"missMotionIndex": 2})")};
   complex->miss[1].events = {Event(1.5, EventType::Miss, "", "{}")};
   complex->miss[1].events[0].endFlag = true;
-  worn->song.events = {Event(0.5, EventType::SkirtCloth, "skirt"), Event(3, EventType::SkirtCloth, "unheard"),
+  worn->song.events = {Event(0.5, EventType::SkirtCloth, "skirt"), Event(3, EventType::SkirtCloth, "meanwhile"),
                        Event(6, EventType::SkirtCloth, "late")};
   worn->miss[1].events = {Event(1, EventType::SkirtCloth, "slip")};
   Director director;
@@ -145,14 +145,15 @@ TEST(ScoreEngine, CostumesHaveKeysOfTheirOwn) {
   director.Start(complex);
   director.engine.Wear(worn);
   EXPECT_EQ(director.Until(1.9), "event skirt, event song");
-  EXPECT_EQ(director.Until(7), "performance 2, event slip, performance 0, event late");
+  EXPECT_EQ(director.Until(7), "performance 2, event slip, performance 0, event meanwhile, event late");
   director.Start(complex);
   EXPECT_EQ(director.Until(1.9), "event song");
 }
 
 TEST(ScoreEngine, AnAppealTakesTheStageAndGivesItBack) {
   const auto complex = std::make_shared<Complex>();
-  complex->song.events = {Event(1, EventType::Appeal, "", R"({"appealMode": true})"),
+  complex->song.events = {Event(0.5, EventType::StageColor, "colour"),
+                          Event(1, EventType::Appeal, "", R"({"appealMode": true})"),
                           Event(2, EventType::Appeal, "", R"({"appealMode": false, "appealBackgroundId": 1})"),
                           Event(4, EventType::Cannon, "song")};
   complex->song.facials = {Face(1, 2, 1), Face(3, 2, 3), Face(6, 2, 6)};
@@ -160,15 +161,15 @@ TEST(ScoreEngine, AnAppealTakesTheStageAndGivesItBack) {
                             Event(5, EventType::Appeal, "", R"({"appealMode": true})")};
   Director director;
   director.Start(complex);
-  EXPECT_EQ(director.Until(2.5), "face 1 of 2");  // nobody asked for an appeal
+  EXPECT_EQ(director.Until(2.5), "event colour, face 1 of 2");  // nobody asked for an appeal
   bool isDue = true;
   director.engine.IsAppealMotionExecute = [&] { return isDue; };
   director.Start(complex);
-  EXPECT_EQ(director.Until(2.2), "face 1 of 2");
+  EXPECT_EQ(director.Until(2.2), "event colour, face 1 of 2");
   EXPECT_GT(director.engine.Fade(), 0.5f);
   EXPECT_EQ(director.Until(4.9), "performance 1, event appeal");
   EXPECT_EQ(director.engine.Fade(), 0);
-  EXPECT_EQ(director.Until(7), "performance 0, face 3 of 2, face 6 of 2");
+  EXPECT_EQ(director.Until(7), "performance 0, event colour, event song, face 3 of 2, face 6 of 2");
   EXPECT_EQ(director.engine.Fade(), 0);
 }
 
