@@ -36,6 +36,7 @@ void TapTimingAdjuster::Play(std::shared_ptr<const Complex> complex, bool isAuto
   if (!complex) return;
   const double rhythmTiming = LocalDataManager::Settings().rhythmTiming;  // lives use this setting too
   game.OnGameStart({.complex = std::move(complex), .notes = {.rhythmTiming = rhythmTiming, .isAutoPlay = isAuto}});
+  game.notes.Windows().SetupTimingData(0, 2);  // half a beat: a stray touch must not move all others to the next note
   SoundSystem::Manager()->PlayTempoBgm(adjustType == AdjustType::Sound ? 1 : 0);
 }
 
@@ -51,6 +52,11 @@ void TapTimingAdjuster::Update() {
   game.Update(time, fingers_);
 }
 
+bool TapTimingAdjuster::HasResult() const {
+  constexpr size_t fewest = 8;  // a quarter of the beats
+  return diffs_.size() >= fewest;
+}
+
 double TapTimingAdjuster::GetDiffAverage() const {
   const auto average = [](const std::vector<double>& values) {
     return values.empty() ? 0 : std::accumulate(values.begin(), values.end(), 0.0) / double(values.size());
@@ -58,13 +64,13 @@ double TapTimingAdjuster::GetDiffAverage() const {
   const double middle = average(diffs_);
   std::vector<double> near = diffs_;
   for (double& diff : near) diff = (diff - middle) * (diff - middle);
-  const double deviation = std::sqrt(average(near)) + 1e-6;
+  const double deviation = std::sqrt(average(near));
   near = diffs_;
-  std::erase_if(near, [&](double diff) { return std::abs(diff - middle) > deviation; });
-  return average(near);
+  std::erase_if(near, [&](double diff) { return std::abs(diff - middle) >= deviation; });
+  return near.empty() ? middle : average(near);  // none is near when all are equally far
 }
 
 int TapTimingAdjuster::GetDiffAverageFrame() const {
-  return -int(std::nearbyint(GetDiffAverage() * NoteConst::frameRate));
+  return HasResult() ? -int(std::nearbyint(GetDiffAverage() * NoteConst::frameRate)) : 0;
 }
 }  // namespace Live::InGame

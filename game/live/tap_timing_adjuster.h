@@ -3,7 +3,7 @@
 //   const Ref<TapTimingAdjuster> adjuster = TapTimingAdjuster::Instance();
 //   adjuster->StartAdjuster(TapTimingAdjuster::AdjustType::Sound);
 //   co_await Until([=] { return adjuster->IsOver(); });
-//   iconTiming = adjuster->GetDiffAverageFrame();
+//   if (adjuster->HasResult()) iconTiming = adjuster->GetDiffAverageFrame();
 //   TapTimingAdjuster::RemoveInstance();
 #pragma once
 
@@ -23,6 +23,7 @@ class TapTimingAdjuster : public VX::SingletonBehaviour<TapTimingAdjuster> {
   void StartAdjuster(AdjustType type, bool isAuto = false);  // once; isAuto: the notes play themselves
   bool IsOver() const;
 
+  bool HasResult() const;           // false: so few taps may be chance
   double GetDiffAverage() const;    // mean lateness in seconds; taps far from the others do not count
   int GetDiffAverageFrame() const;  // frames to add to each touch, so that the mean tap is on time
 

@@ -18,6 +18,7 @@ void TapTimingPopup::Open(AdjustType tapTimingType, std::function<void(int)> suc
     toggle->Changed.Add(this, [=, this, type = type](bool isOn) {
       if (isOn) Choose(type);
     });
+  again_->Clicked.Add(this, &TapTimingPopup::BeginAnew);
   Open();
 }
 void TapTimingPopup::ShowType() {
@@ -28,8 +29,11 @@ void TapTimingPopup::ShowType() {
   field_->hasRings = !isByEar;
 }
 void TapTimingPopup::Choose(AdjustType type) {
-  if (std::exchange(timingType_, type) == type) return;
+  if (std::exchange(timingType_, type) != type) BeginAnew();
+}
+void TapTimingPopup::BeginAnew() {
   ShowType();
+  again_->Object()->SetActive(false);
   measuring_.Stop();
   TapTimingAdjuster::RemoveInstance();
   field_->Follow(Game());
@@ -68,8 +72,11 @@ Task TapTimingPopup::Measure() {
   co_await Until([=] { return adjuster->game.IsMusicGamePlaying() || Now.time > patience; });
   if (adjuster->game.IsMusicGamePlaying()) {
     co_await Until([=] { return adjuster->IsOver(); });
-  }
-  if (!dots_.empty()) {  // without a tap, nothing was measured
+    if (!adjuster->HasResult()) {
+      hint_->text = TextOf("TapTiming.TooFew");
+      again_->Object()->SetActive(true);
+      co_return;
+    }
     failure_ = nullptr;
     if (const auto success = std::exchange(success_, nullptr)) success(adjuster->GetDiffAverageFrame());
   }

@@ -6,7 +6,8 @@
 
 namespace Live {
 class TapTimingPopup : public NotePreviewPopup {
-  FIELDS_OF(TapTimingPopup, NotePreviewPopup, byEar_, bySight_, note_, hint_, beats_, ruler_, dot_, mean_, meanText_)
+  FIELDS_OF(TapTimingPopup, NotePreviewPopup, byEar_, bySight_, note_, hint_, beats_, ruler_, dot_, mean_, meanText_,
+            again_)
 
  public:
   using AdjustType = InGame::TapTimingAdjuster::AdjustType;
@@ -28,6 +29,7 @@ class TapTimingPopup : public NotePreviewPopup {
   void OnJudged(const InGame::Judgement& judgement);
 
   void Choose(AdjustType type);  // begins anew if another one was measured
+  void BeginAnew();
   void ShowType();
 
   Ref<Toggle> byEar_, bySight_;
@@ -38,6 +40,7 @@ class TapTimingPopup : public NotePreviewPopup {
   Ref<GameObject> dot_;            // the model of the marks that taps leave on it
   Ref<GameObject> mean_;
   Ref<Text> meanText_;
+  Ref<Button> again_;  // after too few taps
 
   AdjustType timingType_ = AdjustType::Sound;
   std::function<void(int)> success_;
