@@ -87,7 +87,7 @@ Task InGameCore::PlayLive() {
 
 bool InGameCore::IsGoodResult(const InGameData& play) {
   constexpr int goodRank = 2;  // B
-  return play.ScoreRank() <= goodRank || play.PlayingInGameType == InGameType::TutorialLive;
+  return play.ScoreRank() <= goodRank || play.IsFullCombo() || play.PlayingInGameType == InGameType::TutorialLive;
 }
 // The table has a row for each character: her id, and her motions after a good result and after a poor one.
 static int FrontMotionOf(int character, bool isGood) {

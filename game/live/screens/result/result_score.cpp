@@ -50,7 +50,10 @@ void ResultScore::ShowRanks(const ResultData& data) {
   const size_t rank = size_t(data.play.ScoreRank());
   rank_->Object()->SetActive(rank < names.size());
   noRank_->Object()->SetActive(rank >= names.size());
-  noRank_->Say(data.play.IsFullCombo() ? MessageId("Result.FullCombo") : MessageId("WRD70040011"));
+  const bool isFirst = data.live.InGameType == InGameType::TutorialLive;
+  noRank_->Say(data.play.IsFullCombo() ? MessageId("Result.FullCombo")
+               : isFirst               ? MessageId("Result.First")
+                                       : MessageId("WRD70040011"));
   if (rank < names.size()) {
     const std::string name(1, names[rank]);
     rank_->sprite = BuiltIn<Sprite>("look/ranks/rank-" + name);

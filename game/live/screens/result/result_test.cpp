@@ -101,6 +101,22 @@ TEST_F(Results, LeadThroughAllPages) {
   EXPECT_EQ(ended, 1);
 }
 
+TEST_F(Results, TellThePlayersRankAtOnceThoughHeGainsLittle) {
+  Api::PlayerInfo& player = session->PlayerData.PlayerInfo;
+  player.Level = 20;
+  player.Exp = 3100;
+  result->SetupBeforeParameters(session->LiveParameter);
+  player.Exp += 5;
+  Api::ResponseLivePlayFinish answer;
+  answer.LiveScore.emplace();
+  answer.RewardData.emplace();
+  result->SetupParameters(session->InGameData, answer);
+  ASSERT_TRUE(Rests());
+  Tap();
+  ASSERT_EQ(result->State(), UIState::Item);
+  EXPECT_EQ(Shown("Front/Rewards/Player/Rank/Number"), 20);
+}
+
 TEST_F(Results, OfALiveThatDoesNotCountOnlyShowTheScore) {
   result->SetupParameters(session->InGameData);
   for (int i = 0; i < 15; ++i) World::Step();
@@ -120,9 +136,10 @@ TEST_F(Results, HaveKindWordsForAFullComboWithoutARank) {
   };
   result->SetupParameters(session->InGameData);
   const std::string cheers = text("NoRank");
-  EXPECT_FALSE(InGameCore::IsGoodResult(session->InGameData)) << "the dancers look at the score";
+  EXPECT_TRUE(InGameCore::IsGoodResult(session->InGameData)) << "nobody weeps beside it";
 
   session->InGameData.MaxComboCount = 60;
+  EXPECT_FALSE(InGameCore::IsGoodResult(session->InGameData));
   session->InGameData.timingResultCounts = {0, 1, 0, 0, 0, 2};
   result->SetupParameters(session->InGameData);
   EXPECT_NE(text("NoRank"), cheers);
