@@ -199,6 +199,7 @@ class LIVE_Result_RankUpAnimation : public ResultAnimation {
   static const Api::PlayerInfo& Now() { return DataManager::Instance()->PlayerData.PlayerInfo; }
   Task Run() override {
     const Api::PlayerInfo before = _result.Get<ResultNew>()->Data().playerBefore;
+    Show(before.Level, before.Exp);
     for (int level = before.Level; level <= Now().Level; ++level) {
       const MasterPlayerLevel* const row = MasterPlayerLevelUtility::FetchMasterPlayerLevel(level);
       if (!row) co_return;

@@ -69,7 +69,7 @@ void ResultStage::Film(int member, Shot shot) {
     picture_->sprite = BuiltIn<Sprite>(Format(
         cheers ? "pictures/cheering/hurray-{0}" : "pictures/figures/chr_{0:00000000}_1/chr_{0:00000000}_1", person));
     picture_->Object()->SetActive(true);
-    picture_->Object()->localPosition.x = frame_.x - 640;
+    picture_->Object()->localPosition.x = frame_.x - 690;  // her hand would be behind the window
     return;
   }
   if (shot == Whole) Appear();
