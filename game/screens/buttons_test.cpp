@@ -27,8 +27,8 @@ std::string SilentButtons(const Ref<GameObject>& root) {
 TEST(Buttons, OfLiveDialogsLieUnderNothing) {
   Screen::Open({});
   for (const char* name : {"dialogs/pause", "dialogs/mv_pause", "dialogs/tutorial_pause", "dialogs/options",
-                           "dialogs/retire", "dialogs/life_out", "dialogs/continue", "dialogs/not_playable",
-                           "result/targets", "result/friends", "result/rank_up"}) {
+                           "dialogs/mv_options", "dialogs/retire", "dialogs/life_out", "dialogs/continue",
+                           "dialogs/not_playable", "result/targets", "result/friends", "result/rank_up"}) {
     const Ref<GameObject> dialog = Copy(BuiltIn<GameObject>(Format("live/{0}", name)));
     dialog->Get<VX::VX_UI_PopupBase>()->Open();
     for (int i = 0; i < 60; ++i) World::Step();  // it moves to its place

@@ -13,7 +13,9 @@ void DialogManager::OpenDialog(DialogType type) {
                                             "options",  "not_playable", "leave"};
   CloseDialog();
   type_ = type;
-  dialog_ = VX::VX_UI_PopupManager::CreateOncePopup<DialogBase>(Format("live/dialogs/{0}", templates[size_t(type)]));
+  const bool isVideo = InGameCore::Instance()->game.inGameType == InGameType::MV;
+  const std::string_view name = type == DialogType::Options && isVideo ? "mv_options" : templates[size_t(type)];
+  dialog_ = VX::VX_UI_PopupManager::CreateOncePopup<DialogBase>(Format("live/dialogs/{0}", name));
   if (!dialog_) return Retired();  // nobody could resume this live
   dialog_->Fill(*InGameCore::Instance());
   dialog_->Open();

@@ -13,14 +13,15 @@ void DialogOptions::Fill(const InGameCore& core) {
     int step;
   };
   const bool isVideo = core.musicGame.Parameter().inGameType == InGameType::MV;
-  const Option options[] = {{isVideo ? &SettingData::mvBgmVolume : &SettingData::liveBgmVolume, 1},
-                            {&SettingData::liveSeVolume, 1},
-                            {isVideo ? &SettingData::mvVoiceVolume : &SettingData::liveVoiceVolume, 1},
-                            {&SettingData::liveInterludeVolume, 1},
-                            {&SettingData::liveSceneBrightness, 10}};
+  constexpr Option ofLive[] = {{&SettingData::liveBgmVolume, 1},
+                               {&SettingData::liveVoiceVolume, 1},
+                               {&SettingData::liveSeVolume, 1},
+                               {&SettingData::liveInterludeVolume, 1},
+                               {&SettingData::liveSceneBrightness, 10}};
+  constexpr Option ofVideo[] = {{&SettingData::mvBgmVolume, 1}, {&SettingData::mvVoiceVolume, 1}};
   SettingData& settings = SettingUtility::SaveData();
   for (size_t i = 0; i < sliders_.size(); ++i) {
-    const Option option = options[i];
+    const Option option = isVideo ? ofVideo[i] : ofLive[i];
     const auto number = sliders_[i]->Object()->Parent()->Child("Value")->Get<Ui::Digits>();
     number->value = settings.*option.setting / option.step;
     sliders_[i]->SetValue(float(number->value));
@@ -31,6 +32,7 @@ void DialogOptions::Fill(const InGameCore& core) {
       SoundSystem::Manager()->ApplyDanceVolume();
     });
   }
+  if (isVideo) return;
   tapSound_->SetOn(settings.isLiveTapSound);
   tapSound_->Changed.Add(this, [&settings](bool isOn) {
     settings.Set(&SettingData::isLiveTapSound, isOn);

@@ -11,7 +11,8 @@ class DialogOptions : public DialogBase {
   void Fill(const InGameCore& core) override;
 
  private:
-  std::vector<Ref<Slider>> sliders_;  // music, effects, voices, calls of the audience, brightness; each in ten steps
+  // Music and voices, and if notes are played also effects, calls of the audience and brightness; each in ten steps.
+  std::vector<Ref<Slider>> sliders_;
   Ref<Toggle> tapSound_;
 };
 }  // namespace Live::InGame

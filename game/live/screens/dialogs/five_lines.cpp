@@ -1,5 +1,7 @@
 #include "game/live/screens/dialogs/five_lines.h"
 
+#include <algorithm>
+
 #include "game/ui/look.h"
 
 namespace Live::InGame {
@@ -41,15 +43,13 @@ void LifeLines::Build(Shape& shape) {
 
 void SongPosition::Build(Shape& shape) {
   constexpr float pitch = 4, width = 2.4f;
-  constexpr float stagger[] = {-2, 4, -6, 8, 0};  // the lines end at different places behind the knob
-  const float left = -Object()->Area().size.x / 2, right = -left, knob = left + (right - left) * share;
+  constexpr float stagger[] = {-2, 4, -6, 8, 0};
+  const float left = -Object()->Area().size.x / 2, right = -left, now = left + (right - left) * share;
   for (int line = 0; line < 5; ++line) {
     const float y = pitch * float(2 - line);
     AddLine(shape, {left, y}, {right, y}, width, kRule);
-    if (const float end = knob + stagger[line]; end > left)
+    if (const float end = std::min(now + stagger[line], right); end > left)
       AddLine(shape, {left, y}, {end, y}, width, Look::lines[line]);
   }
-  shape.AddRound({{knob - 11.5f, -11.5f}, {23, 23}}, {}, Look::ink, 11.5f);
-  shape.AddRound({{knob - 6.5f, -6.5f}, {13, 13}}, {}, kWhite, 6.5f);
 }
 }  // namespace Live::InGame
