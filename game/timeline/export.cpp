@@ -108,6 +108,7 @@ int PVRecordTrack::Destroy(const Keys& removed) {
 
 PVExportData Export(PVTakeData& take, const PVLiveFile* file) {
   PVExportData data{.targetMusicSource = take.musicFileName,
+                    .difficulty = int(take.difficulty),
                     .bpm = float(take.bpm),
                     .beat1 = take.beat1,
                     .beat2 = take.beat2,

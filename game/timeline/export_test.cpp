@@ -12,7 +12,7 @@ using namespace Pavorine;
 namespace {
 struct LiveExport : testing::Test {
   Ref<GameObject> object = ObjectFrom(R"({"children": {"Take": {
-    "PVTakeData": {"musicFileName": "lemon_line", "bpm": 148},
+    "PVTakeData": {"musicFileName": "lemon_line", "difficulty": "Hard", "bpm": 148},
     "PVRecordTrack": [
       {"type": "Facial", "targetPosition": 3, "keys": [
         {"frame": 90, "KeyframeId": "00000000000000aa", "data": {"facialType": 301, "enable": [false, true]}},
@@ -34,6 +34,7 @@ TEST_F(LiveExport, ExportsTheRecordsOfItsTracks) {
   PVExportData read;
   ASSERT_TRUE(FromJson(text, read));
   EXPECT_EQ(read.targetMusicSource, "lemon_line");
+  EXPECT_EQ(read.difficulty, 3);
   ASSERT_EQ(read.tracks.size(), 3u);
   const PVExportTrack &face = read.tracks[0], &event = read.tracks[1], &other = read.tracks[2];
   EXPECT_EQ(face.type, "Facial");

@@ -18,6 +18,7 @@
 #include <climits>
 #include <span>
 
+#include "game/data/config/game_enums.h"
 #include "game/timeline/pavorine_const.h"
 #include "game/timeline/track.h"
 #include "game/timeline/track_folders.h"
@@ -30,8 +31,8 @@ NAMES(LoopType, Restart, Yoyo, YoyoInverse, Incremental)
 
 class PVTakeData : public Component {
   FIELDS_OF(PVTakeData, Component, frameRate, numFrames, bpm, beat1, beat2, measure, startFrame, endFrame,
-            musicFileName, lyrics, scoreOffset, onionSkinBeforeFrame, onionSkinAfterFrame, numLoop, loopMode,
-            loopBackToFrame, folders)
+            musicFileName, lyrics, difficulty, scoreOffset, onionSkinBeforeFrame, onionSkinAfterFrame, numLoop,
+            loopMode, loopBackToFrame, folders)
 
  public:
   int frameRate = PavorineConst::DefaultFrameRate;
@@ -46,6 +47,7 @@ class PVTakeData : public Component {
   int measure = PavorineConst::DefaultMeasure;
   float startFrame = PavorineConst::DefaultStartFrame, endFrame = PavorineConst::DefaultEndFrame;
   std::string musicFileName, lyrics;
+  Live::DifficultyType difficulty = Live::DifficultyType::NONE;  // of the chart
   double scoreOffset = 0;
   int onionSkinBeforeFrame = PavorineConst::DefaultOnionSkinFrame;
   int onionSkinAfterFrame = PavorineConst::DefaultOnionSkinFrame;

@@ -69,7 +69,7 @@ static InGameLiveParameter ParameterOf(const std::string& song) {
   if (own) {
     prepared.ScoreResource = song;
     if (std::exchange(prepared.MusicResource, own->chart.music) != own->chart.music) prepared.MusicId = 0;
-    prepared.Difficulty = own->chart.difficulty;
+    if (own->chart.difficulty != DifficultyType::NONE) prepared.Difficulty = own->chart.difficulty;
     prepared.MusicPlayTime = 0;
   }
   prepared.SetUnitData(DataManager::Instance()->PlayerData.UnitList.front().UnitNo);
