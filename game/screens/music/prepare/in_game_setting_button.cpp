@@ -1,9 +1,14 @@
 #include "game/screens/music/prepare/in_game_setting_button.h"
 
+#include <array>
+
+#include "engine/camera.h"
 #include "engine/machine.h"
 #include "game/data/master/master_text.h"
+#include "game/data/session/data_manager.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/message_manager.h"
+#include "game/framework/command_line.h"
 #include "game/screens/settings/setting_popup.h"
 #include "game/ui/popup/popup_manager.h"
 
@@ -21,12 +26,15 @@ void InGameSettingButton::SetSettingMode(InGameSettingMode mode) {
   if (std::exchange(settingMode_, mode) != mode) Refresh();
 }
 void InGameSettingButton::Refresh() {
-  const SettingData& settings = LocalDataManager::Settings();
-  const bool isVideo = settingMode_ == InGameSettingMode::Mv;
-  const auto level = size_t(GameConst::ToChoice(isVideo ? settings.mvPerformanceLevel : settings.livePerformanceLevel));
-  constexpr const char* names[] = {"WRD80002099", "WRD80002099", "WRD80002100",
+  using enum GameConst::DanceModeSpec;
+  const auto session = DataManager::Instance();
+  GameConst::DanceModeSpec level =
+      settingMode_ == InGameSettingMode::Mv ? session->DanceModeSpecMV() : session->DanceModeSpec();
+  if (commandLine.HasOwnQuality() && session->GetDanceMode(level) == GameConst::DanceMode::Mode3D)
+    level = std::array{Low3D, Low3D, Middle3D, High3D}.at(size_t(Clamp(commandLine.quality.value_or(Quality()), 0, 3)));
+  constexpr const char* names[] = {"WRD80002101", "WRD80002099", "WRD80002100",
                                    "WRD80002101", "WRD80002102", "WRD80002103"};
-  modeText_->text = TextOf(names[std::min(level, std::size(names) - 1)]);
+  modeText_->text = TextOf(names[size_t(GameConst::ToChoice(level))]);
 }
 
 using Mode = InGameSettingButton::InGameSettingMode;
