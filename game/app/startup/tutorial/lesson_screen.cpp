@@ -87,14 +87,15 @@ static void ShowPage(int& index, const std::vector<Ref<GameObject>>& pages, cons
     if (pages[i]) pages[i]->SetActive(int(i) + 1 == index);
   if (forward) forward->Get<Button>()->isUsable = index > 1;
 }
-// Each kind of note on a page of its own.
+// Each kind of note on a page of its own, and at last a chain of taps.
 ACTION(LIVE_TutorialAction_TutorialOperationPopupAction, int& pageNum, Ref<GameObject> page1, Ref<GameObject> page2,
        Ref<GameObject> page3, Ref<GameObject> page4, Ref<GameObject> page5, Ref<GameObject> fowardButton) {
-  constexpr size_t notes[] = {0, 2, 3, 4, 5};
-  constexpr float speed = 60;
+  constexpr NotesType kinds[] = {NotesType::Single, NotesType::Long, NotesType::Rush, NotesType::Trace};
+  constexpr int speed = 60;
   ShowPage(pageNum, {page1, page2, page3, page4, page5}, fowardButton);
-  constexpr double round = 2.6;
-  TutorialNoteManager::Instance()->Show(speed, 0.3, round, NotesOf(notes[pageNum - 1]));
+  const auto notes = TutorialNoteManager::Instance();
+  if (size_t(pageNum) > std::size(kinds)) notes->StartChainPlay();
+  else notes->StartAutoPlay(kinds[pageNum - 1], speed);
 }
 // Hints for the first live. The first page shows how fast notes can be; `popup` has a LiveHintPopup for that.
 ACTION(LIVE_TutorialAction_TutorialInGameHintPopupAction, int& pageNum, Ref<GameObject> page1, Ref<GameObject> page2,
