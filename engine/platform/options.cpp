@@ -112,6 +112,8 @@ bool ProgramOptions::Read(int argc, const char* const* argv, const std::vector<P
       const bool isChoice = known->value.find('|') != std::string::npos;
       if (isChoice && ("|" + known->value + "|").find("|" + value + "|") == std::string::npos)
         Fail(Format("--{0} takes {1}, not \"{2}\"", name, known->value, value));
+      if (known->allowed && value.ends_with(".json") && !Files::Exists(value))
+        Fail(Format("there is no file \"{0}\"", value));
       // Files and numbers are checked by those who use them.
       const bool isFile = Files::Exists(value) || value.find_first_not_of("0123456789") == value.npos;
       if (const auto allowed = known->allowed && !isFile ? known->allowed() : std::vector<std::string>();

@@ -167,11 +167,12 @@ TEST_F(NoteSoundsTest, EveryHitHasTheSoundOfItsJudgement) {
     Hear(1);
     for (const Ref<SoundSourceCue>& cue : World::FindAll<SoundSourceCue>()) heard[cue->Name()].insert(cue.Number());
   }
+  const auto sounds = SoundSystem::Manager();
+  const auto count = [&](const Ref<SoundSourceCue>& alike) { return heard[alike->Name()].size(); };
+  EXPECT_EQ(count(sounds->PlayTapSE(TimingResultType::Perfect)), 7u);
   using enum FixedSoundConst::FixedSoundType;
-  const auto count = [&](auto sound) { return heard[FixedSoundConst::SeNames[size_t(sound)]].size(); };
-  EXPECT_EQ(count(SE_NOTES_PERFECT_A), 7u);
-  EXPECT_EQ(count(SE_TRACE_OTHER_01_01), 1u);
-  EXPECT_EQ(count(SE_NOTES_LONG_END), 2u);
+  EXPECT_EQ(count(sounds->PlayInGameFixedSE(SE_TRACE_OTHER_01_01)), 1u);
+  EXPECT_EQ(count(sounds->PlayInGameFixedSE(SE_NOTES_LONG_END)), 2u);
 }
 
 TEST_F(NoteSoundsTest, TheAudienceCallsInItsPartOfTheSong) {
