@@ -10,9 +10,11 @@ REGISTER(Speaker)
 static std::string FigureOf(int person) { return Format("chr_{0:00000000}_1", person); }
 
 void Speaker::Say(int person, const std::string& words) {
-  figure_->Object()->SetActive(figure_->sprite != nullptr);
-  Bundle::Open(PathOfBuiltIn("pictures/figures/" + FigureOf(person)), this,
-               [=, this](Ref<Bundle> picture) { Show(person, picture); });
+  if (figure_) {
+    figure_->Object()->SetActive(figure_->sprite != nullptr);
+    Bundle::Open(PathOfBuiltIn("pictures/figures/" + FigureOf(person)), this,
+                 [=, this](Ref<Bundle> picture) { Show(person, picture); });
+  }
   speech_->Object()->SetActive(!words.empty());
   words_->text = words;
   const vec2 wanted = words_->WantedSize(words_->Object()->size.x);

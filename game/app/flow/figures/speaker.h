@@ -19,7 +19,7 @@ class Speaker : public Component {
   void Show(int person, Ref<Bundle> picture);
 
   Ref<Bundle> picture_;  // of the figure: it fills megabytes, so it goes with her
-  Ref<Image> figure_;
+  Ref<Image> figure_;    // none: she is shown by somebody else
   Ref<Plate> speech_;
   Ref<Text> words_;
   Ref<Plate> plate_;  // background of the name, in her color

@@ -5,7 +5,6 @@
 #include <cmath>
 #include <map>
 #include <ranges>
-#include <set>
 
 #include <glm/geometric.hpp>
 
@@ -162,17 +161,22 @@ TEST_F(NoteSoundsTest, EveryHitHasTheSoundOfItsJudgement) {
         {.type = NotesType::Long, .time = 5, .duration = 0.4},
         trace},
        {.isAutoPlay = true});
-  std::map<std::string, std::set<int>> heard;
+  std::map<std::string, int> heard;
+  std::map<int, double> positions;  // a source plays one sound after another
   for (int frame = 0; frame < 200; ++frame) {
     Hear(1);
-    for (const Ref<SoundSourceCue>& cue : World::FindAll<SoundSourceCue>()) heard[cue->Name()].insert(cue.Number());
+    for (const Ref<SoundSourceCue>& cue : World::FindAll<SoundSourceCue>()) {
+      double& before = positions.try_emplace(cue.Number(), 1e9).first->second;
+      if (cue->ElapsedTime() < before) ++heard[cue->Name()];
+      before = cue->ElapsedTime();
+    }
   }
   const auto sounds = SoundSystem::Manager();
-  const auto count = [&](const Ref<SoundSourceCue>& alike) { return heard[alike->Name()].size(); };
-  EXPECT_EQ(count(sounds->PlayTapSE(TimingResultType::Perfect)), 7u);
+  const auto count = [&](const Ref<SoundSourceCue>& alike) { return heard[alike->Name()]; };
+  EXPECT_EQ(count(sounds->PlayTapSE(TimingResultType::Perfect)), 7);
   using enum FixedSoundConst::FixedSoundType;
-  EXPECT_EQ(count(sounds->PlayInGameFixedSE(SE_TRACE_OTHER_01_01)), 1u);
-  EXPECT_EQ(count(sounds->PlayInGameFixedSE(SE_NOTES_LONG_END)), 2u);
+  EXPECT_EQ(count(sounds->PlayInGameFixedSE(SE_TRACE_OTHER_01_01)), 1);
+  EXPECT_EQ(count(sounds->PlayInGameFixedSE(SE_NOTES_LONG_END)), 2);
 }
 
 TEST_F(NoteSoundsTest, TheAudienceCallsInItsPartOfTheSong) {
