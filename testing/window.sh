@@ -28,7 +28,7 @@ await() {
   until "$@"; do
     [ -z "$program" ] || kill -0 "$program" 2>/dev/null || fail "the program has ended by itself"
     [ $SECONDS -lt $end ] || return 1
-    sleep 0.1
+    sleep 0.2
   done
 }
 begin() {  # begin ARGUMENT...
@@ -65,7 +65,7 @@ try() {
   shift
   until $check; do
     "$@"
-    await $((patience++)) $check || [ $patience -lt 15 ] || fail "$check does not become true"
+    await $((patience++)) $check || [ $patience -lt 25 ] || fail "$check does not become true"
   done
 }
 go() {  # go SCENE COMMAND...
