@@ -1,18 +1,24 @@
 #include "tools/server/server.h"
 
-#include <optional>
+#include <httplib.h>
+
+#include <map>
+#include <mutex>
+#include <thread>
 
 #include "engine/log.h"
 #include "engine/utf8.h"
-#include "tools/server/connections.h"
 
 namespace server {
+static constexpr size_t kThreads = 16;         // as many clients can be slow at the same time
+static constexpr size_t kMostBody = 64 << 10;  // the game sends less
+
 struct Server::Inside {
   const Call* Find(const std::string& path, Request& request) const;
   std::optional<Faults> TakeFaults(const std::string& path);
   void Answer(const httplib::Request& asked, httplib::Response& response);
 
-  Connections http;
+  httplib::Server http;
   int port = 0;
   socket_t socket = INVALID_SOCKET;
   std::thread thread;
@@ -76,7 +82,16 @@ Server::Server(int port) : inside_(std::make_unique<Inside>()) {
     inside_->Answer(asked, response);
   };
   http.Get(".*", answer).Post(".*", answer);
-  http.set_payload_max_length(16 << 20);
+  http.new_task_queue = [] { return new httplib::ThreadPool(kThreads); };
+  http.set_keep_alive_max_count(1);  // a client that keeps its connection would keep a thread
+  http.set_tcp_nodelay(true);        // the body of an answer does not wait until the client confirms its headers
+  http.set_payload_max_length(kMostBody);
+  http.set_pre_routing_handler([](const httplib::Request& asked, httplib::Response& response) {
+    using enum httplib::Server::HandlerResponse;
+    if (!asked.has_header("Transfer-Encoding")) return Unhandled;
+    response.status = 411;  // it does not tell how much will come
+    return Handled;
+  });
   http.set_socket_options([this](socket_t socket) {  // by default two servers could share a port
     const int yes = 1;
     ::setsockopt(inside_->socket = socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
@@ -89,7 +104,6 @@ Server::Server(int port) : inside_(std::make_unique<Inside>()) {
 Server::~Server() {
   inside_->http.stop();
   if (inside_->thread.joinable()) inside_->thread.join();
-  inside_->http.Close();
 }
 void Server::Add(std::string path, Call call) { inside_->calls[std::move(path)] = std::move(call); }
 void Server::Start() {
