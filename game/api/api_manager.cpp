@@ -182,6 +182,8 @@ Task ApiManager::EndWithResult(ApiCall call, int result, std::string response, s
       co_return ShowApiErrorDialog(code);
     default: break;
   }
+  if (code.starts_with("1181"))  // the player can read the reason
+    co_return ShowDialog(TextOf(MessageIdOf(code) + "_TITLE"), TextOf(MessageIdOf(code)), ToTitle);
   switch (BehaviorOf(result)) {
     case BehaviorErrorCode::CLIENT_ACTION_NOTHING:
     case BehaviorErrorCode::CLIENT_ACTION_IGNORE: co_return EndRefused(call, code);

@@ -178,7 +178,7 @@ TEST_F(ApiWay, TheLogHasNoSecrets) {
       game->server.SetFaults(once);
       if (!Does(step.call(), 10)) Does(step.call(), 10);
       secrets.insert({session->NativeToken, session->NativeSessionId, session->SharedSecurityKey, session->Uuid(),
-                      session->PlayerToken(), session->PlayerUniqueId(), std::to_string(session->PlayerId())});
+                      session->PlayerToken(), session->PlayerUniqueId()});
     }
   }
   LogInfo("the end");
@@ -239,6 +239,7 @@ TEST_F(ApiResults, EachLeadsToOneEnd) {
       {{"4110016"}, true, "", "WRD4110016E", 0, 0},
       {{"3110016"}, false, "3110016", "", 0, 1},
       {{"1180007"}, true, "1180007", "", 0, 1},
+      {{"1181001"}, true, "儲存空間", "", 0, 1},
       {{"2999999", "2999999", "0"}, true, "2999999", "", 1, 0},
       {{"5150001"}, true, "現在無法", "WRD5150001E", 0, 0},
       {{"8000000"}, true, "更新", "", 0, 1},

@@ -19,8 +19,10 @@
 #include "engine/date.h"
 #include "engine/developer.h"
 #include "engine/log.h"
+#include "game/data/session/network_setting.h"
 #include "game/framework/settings.h"
 #include "game/resources/loading/resource_manager_logic.h"
+#include "tools/server/operator_log.h"
 #include "tools/server/pages/pages.h"
 
 using namespace server;
@@ -49,8 +51,11 @@ static std::shared_ptr<Game> AddGame(Server& server, const std::string& folder, 
                                     .headers = KeyHeaders(folder),
                                     .now = [&ahead] { return std::time(nullptr) + ahead; },
                                     .songClock = isFast ? std::function<double()>() : engine::SteadyTime});
-  } catch (...) {
-    engine::LogException("the game server");  // the packed files are served nevertheless
+  } catch (...) {  // the packed files are served nevertheless
+    engine::LogException("there is no game server");
+    server.Add("/api/", [](const Request&) {
+      return server::Answer{.headers = {{Live::NetworkSetting::Result, std::to_string(int(Error::AccountsClosed))}}};
+    });
     return nullptr;
   }
 }
@@ -104,6 +109,7 @@ static int Serve(const char* folder, char** arguments, int days, int64_t from, i
   if (game) game->maintainedUntil = maintainedUntil;
   AddPages(server, TextOf("pages"), game);
   server.Start();
+  engine::LogInfo("serving at {0}", server.Address());
   int result = WaitFor(child);
   while (!result && --days) {
     ahead += 24 * 3600;
@@ -113,6 +119,7 @@ static int Serve(const char* folder, char** arguments, int days, int64_t from, i
 }
 
 int main(int count, char** arguments) {
+  OperatorLog::Install();
   int64_t ahead = 0, maintainedUntil = 0;
   int days = 1;
   for (; count > 2 && std::string_view(arguments[1]).starts_with("--"); arguments += 2, count -= 2) {

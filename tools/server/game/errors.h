@@ -71,6 +71,8 @@ enum class Error {
 
   RequestInvalid = 3180002,
   RequestUnreadable = 1180007,
+  AccountsClosed = 1181001,  // the game tells the player the reason for these two as well
+  AlreadyDone = 1181002,     // the call was repeated so late that its answer is gone
   AccountUnknown = 1170004,  // after these two the game asks for the player of this device
   TokenWrong = 1190106,
   TokenExpired = 1190108,  // the game requests a new token and repeats the call
