@@ -4,10 +4,13 @@
 
 #include <chrono>
 #include <mutex>
+#include <numeric>
 #include <thread>
 
 #include "game/api/records/card.h"
+#include "game/api/records/friend.h"
 #include "game/api/records/guest.h"
+#include "game/api/records/marathon_event.h"
 #include "game/api/records/mission.h"
 #include "game/api/records/shop/gacha.h"
 #include "testing/game_client.h"
@@ -71,6 +74,109 @@ void GameLogin(benchmark::State& state) {
   game.Tell(state);
 }
 BENCHMARK(GameLogin)->Unit(benchmark::kMillisecond);
+
+// A festival among so many players. A tenth of them has played only once.
+struct CrowdedGame : TimedGame {
+  explicit CrowdedGame(int players) {
+    now += 9 * 24 * 3600 + 3600;  // it opens on the tenth
+    for (TestClient* one : {&client, &first}) {
+      one->Call(RequestPlayerGetToken{one->uniqueId});
+      one->Call(RequestHomeLogin{});
+      event = one->Call(RequestLivePlayMusicList{})->PlayerMarathonEventInfoList->front().EventId;
+      one->Play(kEasy, kEasyNotes, 8000);
+    }
+    Database& file = game->file;
+    file.AllOrNothing([&] {
+      for (const std::string table : {"PlayerInfo", "PlayerState", "PlayerUnit", "PlayerCard", "PlayerLivePlay",
+                                      "CollectedCard", "Festival", "device", "token"}) {
+        std::string names, values;
+        for (const Database::Row& column : file.Run("select name from pragma_table_info(?)", {table})) {
+          const std::string& name = column[0];
+          const bool isId = name == "owner" || name == "player" || name == "PlayerId" || name == "Player";
+          names += (names.empty() ? "" : ", ") + name;
+          values += values.empty() ? "" : ", ";
+          values += isId                 ? "200000 + n"
+                    : name == "hash"     ? "hash || n"
+                    : name == "checksum" ? "''"
+                    : name == "Point"    ? "case when n % 10 then (random() & 1023) * 100 + 100 else 100 end"
+                    : name == "MaxScore" ? "random() & 65535"
+                    : name == "Level" && table == "PlayerInfo" ? "1 + n % 5"
+                                                               : name;
+        }
+        const bool isAccount = table == "device" || table == "token";
+        file.Run(Format("with recursive numbers (n) as (select 1 union all select n + 1 from numbers where n < cast(?2 "
+                        "as integer)) "
+                        "insert into {0} ({1}) select {2} from numbers cross join {0} where {3} = ?1",
+                        table, names, values, isAccount ? "player" : "owner"),
+                 {std::to_string(first.id), std::to_string(players)});
+      }
+    });
+    file.Run("update Festival set Point = 51200 where owner = ?", {std::to_string(client.id)});
+    CountPoints(file);
+    Database(folder.path + "accounts").SetVersion(1);  // the game reads its players anew
+  }
+  TestClient client{*this}, first{*this};
+  int event = 0;
+};
+const struct {
+  const char* name;
+  std::function<void(CrowdedGame&, TestClient&)> call;
+} crowdedCalls[] = {
+    {"register", [](CrowdedGame& game, TestClient&) { TestClient{game}; }},
+    {"login", [](CrowdedGame&, TestClient& client) { client.Call(RequestHomeLogin{}); }},
+    {"song", [](CrowdedGame&, TestClient& client) { client.Play(kEasy, kEasyNotes, 8000); }},
+    {"guests", [](CrowdedGame&, TestClient& client) { client.Call(RequestGuestSummaryList{kEasy}); }},
+    {"friends", [](CrowdedGame&, TestClient& client) { client.Call(RequestFriendList{}); }},
+    {"song_ranking",
+     [](CrowdedGame&, TestClient& client) {
+       client.Call(RequestLivePlayRanking{kEasy, 10});
+     }},
+    {"festival", [](CrowdedGame& game, TestClient& client) { client.Call(RequestMarathonEventHome{game.event}); }},
+    {"places_first",
+     [](CrowdedGame& game, TestClient& client) {
+       client.Call(RequestMarathonEventRankingSummaryList{game.event, 1, 10});
+     }},
+    {"places_last",
+     [](CrowdedGame& game, TestClient& client) {
+       client.Call(RequestMarathonEventRankingSummaryList{game.event, 19'901, 19'910});
+     }},
+    {"places_around",
+     [](CrowdedGame& game, TestClient& client) {
+       client.Call(RequestMarathonEventRankingSummaryList{game.event, 0, 0});
+     }},
+    {"festival_scores",
+     [](CrowdedGame& game, TestClient& client) {
+       client.Call(RequestMarathonScoreRanking{game.event, 1, 10});
+     }},
+};
+
+// What a call costs when there are 1,000 accounts, and when there are 100,000. Goals: at most half as much again, and 5
+// ms.
+void ManyAccounts(benchmark::State& state) {
+  static std::map<int64_t, std::unique_ptr<CrowdedGame>> games;
+  static std::map<int64_t, double> few;
+  const auto& [name, call] = crowdedCalls[state.range(0)];
+  std::unique_ptr<CrowdedGame>& game = games[state.range(1)];
+  if (!game) game = std::make_unique<CrowdedGame>(int(state.range(1)));
+  game->Change(game->client.id, [](Player& player) { player.info.Stamina = 10'000; });
+  std::vector<double> times;
+  for (auto _ : state) {
+    game->times.clear();
+    call(*game, game->client);
+    times.push_back(std::accumulate(game->times.begin(), game->times.end(), 0.));
+  }
+  if (game->client.result) state.SkipWithError("it is refused");
+  game->times = std::move(times);
+  game->Tell(state);
+  const double median = state.counters["median_ms"];
+  if (const auto known = few.find(state.range(0)); known != few.end()) state.counters["ratio"] = median / known->second;
+  else few[state.range(0)] = median;
+  state.SetLabel(name);
+}
+BENCHMARK(ManyAccounts)
+    ->ArgsProduct({benchmark::CreateDenseRange(0, std::size(crowdedCalls) - 1, 1), {1000, 100'000}})
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(30);
 
 // How long players wait who keep their connections and call now and then. Goal: 20 ms for 99 of 100 calls of 64.
 void KeptConnections(benchmark::State& state) {

@@ -156,6 +156,46 @@ TEST_F(GameMonths, RivalsKeepPace) {
   }
 }
 
+// Read page by page, the ranking has everybody once and in order, however many have the same points.
+TEST_F(GameMonths, TheRankingOfAFestivalIsWhole) {
+  game.now += 9 * kDay + 3600;
+  client.Call(RequestPlayerGetToken{client.uniqueId});
+  client.Call(RequestHomeLogin{});
+  const int event = client.Call(RequestLivePlayMusicList{})->PlayerMarathonEventInfoList->front().EventId;
+  std::map<int, int> players;  // with their points, which are among those of the best rivals
+  game.game->Enter([&](Game& own) {
+    for (int i = 0; i < 40; ++i) {
+      const int id = own.Register().id, points = players[id] = i % 3 ? 200 + i * 7919 % 300 : 256;
+      own.Get(id).Save();
+      own.file.Run(
+          "insert into Festival (owner, EventId, Point, RuleState, JoinDay, Rank, IsResultSeen, PlayerRank) "
+          "values (?, ?, ?, 0, 0, 0, 0, 1)",
+          {std::to_string(id), std::to_string(event), std::to_string(points)});
+    }
+    CountPoints(own.file);
+  });
+  std::vector<MarathonEventRankingSummaryList> all;
+  for (int from = 1; from < 80; from += 10) {
+    const auto page =
+        *client.Call(RequestMarathonEventRankingSummaryList{event, from, from + 9})->MarathonEventPointRankingList;
+    ASSERT_EQ(page.size(), 10u);
+    all.insert(all.end(), page.begin(), page.end());
+  }
+  for (const auto& row : all) {
+    EXPECT_EQ(row.Rank, 1 + std::ranges::count_if(all, [&](auto& one) { return one.Point > row.Point; }));
+    const int id = std::stoi(row.GuestSummary.GuestKey);
+    if (const auto player = players.find(id); player != players.end()) {
+      EXPECT_EQ(row.Point, player->second);
+      players.erase(player);
+    }
+  }
+  EXPECT_TRUE(std::ranges::is_sorted(all, std::greater(), &MarathonEventRankingSummaryList::Point));
+  EXPECT_TRUE(players.empty());
+  for (const int unknown : {0, 1}) EXPECT_FALSE(client.Call(RequestMarathonEventRankingSummaryList{unknown, 1, 10}));
+  const RequestMarathonEventRankingSummaryList last{event, 2'000'000'000, 2'000'000'010};
+  EXPECT_TRUE(client.Call(last)->MarathonEventPointRankingList->empty());
+}
+
 TEST_F(GameMonths, TheLastSongOfAFestivalMayEndAfterIt) {
   game.now += 9 * kDay + 3600;
   client.Call(RequestPlayerGetToken{client.uniqueId});

@@ -10,6 +10,7 @@
 #include "game/data/master/tables/stories.h"
 #include "tools/server/game/features/lives.h"
 #include "tools/server/game/game.h"
+#include "tools/server/game/news.h"
 #include "tools/server/game/others.h"
 
 namespace server {
@@ -18,8 +19,11 @@ constexpr const char* kNames[] = {"小雨", "千帆", "花音", "青空", "小�
                                   "星野", "風花", "小雪", "千里", "若葉", "紅葉", "白波", "夕月", "小鳥", "一葉",
                                   "春風", "真帆", "海斗", "空太", "陽太", "大地", "七海", "美波", "千夏", "小夏",
                                   "秋月", "冬馬", "鈴音", "花火", "青葉", "水色", "小舟", "遠見"};
-constexpr const char* kGreetings[] = {"一起往前走吧！", "每天早上都在港口練習。", "最喜歡五線遊行！", "請多多指教。",
-                                      "慢慢來，也會走到的。"};
+const InBothLanguages kGreetings[] = {{"一起往前走吧！", "いっしょに前へ進もう！"},
+                                      {"每天早上都在港口練習。", "毎朝、港で練習しています。"},
+                                      {"最喜歡五線遊行！", "五線パレードが大好き！"},
+                                      {"請多多指教。", "よろしくお願いします。"},
+                                      {"慢慢來，也會走到的。", "ゆっくりでも、ちゃんと着くよ。"}};
 
 // The strength of a neighbour at a rank: rarity and level of the cards, and skill.
 struct Stage {
@@ -35,25 +39,31 @@ const Stage& StageOf(int rank) {
   return *std::ranges::find_if(kStages | std::views::reverse, [&](const Stage& stage) { return stage.rank <= rank; });
 }
 
+// The card in this place of his unit. It follows from his number, so that others can see it before he settles.
+PlayerCard CardAt(const Master& master, int player, size_t place, const Stage& stage) {
+  const auto draw = std::mt19937(unsigned(player) * 5 + unsigned(place))();
+  const int idol = 1 + (player + int(place)) % 5;
+  const auto cards = master.All<&MasterCard::CharacterId, &MasterCard::CardRarity>(idol, int(stage.rarity));
+  if (cards.empty()) return {};
+  PlayerCard card{.CardId = cards[draw / 64 % cards.size()]->CardId,
+                  .Level = stage.level - int(draw % unsigned(std::max(1, stage.level / 4))),
+                  .SkillLevel = stage.skillLevel};
+  const MasterCardExp* exp = master.One<&MasterCardExp::CardLevel>(card.Level);
+  card.Exp =
+      std::array{exp->ExpTableN, exp->ExpTableR, exp->ExpTableSr, exp->ExpTableUr}[(size_t(stage.rarity) - 1) / 2];
+  return card;
+}
 void FillUnit(Player& player, const Stage& stage) {
   const Master& master = player.game.master;
-  std::vector<int> idols{1, 2, 3, 4, 5};
-  std::ranges::rotate(idols, idols.begin() + player.id % 5);
   PlayerUnit& unit = player.Change<PlayerUnit>(1);
-  for (size_t place = 0; place < idols.size(); ++place) {
-    const auto cards = master.All<&MasterCard::CharacterId, &MasterCard::CardRarity>(idols[place], int(stage.rarity));
-    if (cards.empty()) continue;
-    const MasterCard& kind = *cards[size_t(player.game.Random(int(cards.size())))];
+  for (size_t place = 0; place < unit.MainCardNoList.size(); ++place) {
+    PlayerCard card = CardAt(master, player.id, place, stage);
+    if (!card.CardId) continue;
     player.All<PlayerCard>().Remove(unit.MainCardNoList[place]);
-    PlayerCard& card = player.Change<PlayerCard>(++player.state.LastCardNo);
-    card.CardId = kind.CardId;
+    unit.MainCardNoList[place] = card.CardNo = ++player.state.LastCardNo;
+    player.Change<PlayerCard>(card.CardNo) = card;
+    const MasterCard& kind = *master.One<&MasterCard::CardId>(card.CardId);
     player.Collect(kind);
-    card.Level = stage.level - player.game.Random(std::max(1, stage.level / 4));
-    card.SkillLevel = stage.skillLevel;
-    const MasterCardExp* exp = master.One<&MasterCardExp::CardLevel>(card.Level);
-    card.Exp =
-        std::array{exp->ExpTableN, exp->ExpTableR, exp->ExpTableSr, exp->ExpTableUr}[(size_t(stage.rarity) - 1) / 2];
-    unit.MainCardNoList[place] = card.CardNo;
     unit.CostumeIdList[place] = kind.CostumeId;
   }
 }
@@ -75,6 +85,10 @@ void PlaySongs(Player& player, const Stage& stage) {
     best.NewFlag = 0;
   }
 }
+int TitleOf(const Master& master, int player, int rank) {
+  const int titles = std::clamp(rank / 2, 1, int(master.All<MasterTitle>().size()));  // the first ones come early
+  return 1 + player * 7 % titles;
+}
 void Reach(Player& player, int rank) {
   const Master& master = player.game.master;
   player.info.Level = std::min(rank, master.Setting("player_level_cap"));
@@ -83,8 +97,7 @@ void Reach(Player& player, int rank) {
     for (const MasterMainStory& story : master.All<MasterMainStory>())
       player.Change<PlayerMainStory>(story.MainStoryId).State = StoryUtility::Read;
   player.Unlock();
-  const int titles = std::clamp(rank / 2, 1, int(master.All<MasterTitle>().size()));  // the first ones come early
-  player.info.TitleId = 1 + player.id * 7 % titles;
+  player.info.TitleId = TitleOf(master, player.id, rank);
   player.Give({ItemType::Title, player.info.TitleId, 1});
   const Stage& stage = StageOf(rank);
   FillUnit(player, stage);
@@ -93,7 +106,7 @@ void Reach(Player& player, int rank) {
 void Settle(Player& player, size_t name, int rank) {
   player.state.IsNeighbour = 1;
   player.info.Name = kNames[name % std::size(kNames)];
-  player.info.Introduction = kGreetings[player.game.Random(int(std::size(kGreetings)))];
+  player.info.Introduction = kGreetings[player.game.Random(int(std::size(kGreetings)))].tw;
   Reach(player, rank);
   player.Save();
 }
@@ -103,8 +116,14 @@ int FirstRankOf(size_t neighbour) {  // when the town is new
   for (size_t i = 0; i < neighbour; ++i) rank += 1 + rank / 16;
   return rank;
 }
-constexpr int kFirst = 100'001;  // the number of the first neighbour
 }  // namespace
+
+std::string IntroductionOf(const Player& other, const Player& reader) {
+  if (other.state.IsNeighbour && reader.state.IsJapanese)
+    for (const InBothLanguages& greeting : kGreetings)
+      if (greeting.tw == other.info.Introduction) return greeting.ja;
+  return other.info.Introduction;
+}
 
 void SettleNeighbours(Game& game) {
   if (game.HasPlayers()) return;
@@ -117,7 +136,7 @@ void LetNeighboursPractise(Player& player) {
   constexpr size_t kEachDay = 2;
   std::vector<std::pair<int, Player*>> behind;
   for (size_t i = 0; i < std::size(kNames); ++i) {
-    Player* neighbour = player.game.Find(kFirst + int(i));
+    Player* neighbour = player.game.Find(kBeforeFirst + 1 + int(i));
     if (!neighbour || !neighbour->state.IsNeighbour) continue;
     const int rank = FirstRankOf(i) + int((player.info.Level - 1) * (.5 + .5 * double(i % 4) / 3));
     if (rank > neighbour->info.Level) behind.push_back({neighbour->info.Level - rank, neighbour});
@@ -145,12 +164,32 @@ int FestivalCrowd::Above(int points) const {
   const auto places = std::views::iota(1, places_ + 1);
   return int(std::ranges::partition_point(places, [&](int place) { return Points(place) > points; }) - places.begin());
 }
-int FestivalCrowd::PlayerAt(Game& game, int place) const {
-  const int id = 1 + ((place - 1) ^ (eventId_ / 10 % 16));  // in each festival others lead
-  const int rank = std::max(2, int(rank_ * (1.2 - .6 * place / places_)) + id % 7);
+// In each festival others lead.
+int FestivalCrowd::Swapped(int number) const { return 1 + ((number - 1) ^ (eventId_ / 10 % 16)); }
+int FestivalCrowd::RankAt(int place) const {
+  return std::max(2, int(rank_ * (1.2 - .6 * place / places_)) + Swapped(place) % 7);
+}
+PlayerGuestSummary FestivalCrowd::SummaryAt(Player& reader, int place) const {
+  const int id = Swapped(place), rank = RankAt(place);
+  Game& game = reader.game;
+  if (Player* settled = game.Find(id)) return SummaryOf(reader, *settled);
+  const PlayerCard card = CardAt(game.master, id, 0, StageOf(rank));
+  return {.GuestKey = std::to_string(id),
+          .Name = kNames[size_t(id) * 7 % std::size(kNames)],
+          .Level = rank,
+          .TitleId = TitleOf(game.master, id, rank),
+          .LastLoginDate = LoginOfNeighbour(game, id),
+          .CenterCardId = card.CardId,
+          .CenterCardLevel = card.Level,
+          .CenterCardExp = card.Exp,
+          .CenterCardSkillLevel = card.SkillLevel};
+}
+Player* FestivalCrowd::Settled(Game& game, int id) const {
+  const int place = Swapped(id);
+  if (id < 1 || place > places_) return nullptr;
   Player* known = game.Find(id);
-  if (!known) Settle(game.Register(id), size_t(id) * 7, rank);
-  else if (known->info.Level + 5 < rank) Reach(*known, rank), known->Save();
-  return id;
+  if (!known) Settle(*(known = &game.Register(id)), size_t(id) * 7, RankAt(place));
+  else if (known->info.Level + 5 < RankAt(place)) Reach(*known, RankAt(place)), known->Save();
+  return known;
 }
 }  // namespace server

@@ -56,16 +56,17 @@ PlayerPlayData PlayDataOf(Player& player) {
   return data;
 }
 
-// Neighbours log in every day.
+int64_t LoginOfNeighbour(const Game& game, int id) {
+  return game.now - (int64_t(id) * 7919 + game.Today() * 104729) % (20 * 3600);
+}
 static int64_t LastLoginOf(const Player& other) {
-  if (!other.state.IsNeighbour) return other.state.LastLogin;
-  return other.game.now - (int64_t(other.id) * 7919 + other.game.Today() * 104729) % (20 * 3600);
+  return other.state.IsNeighbour ? LoginOfNeighbour(other.game, other.id) : other.state.LastLogin;
 }
 
 PlayerGuest GuestOf(Player& player, Player& other) {
   PlayerGuest guest{.GuestKey = std::to_string(other.id),
                     .Name = other.info.Name,
-                    .Introduction = other.info.Introduction,
+                    .Introduction = IntroductionOf(other, player),
                     .Level = other.info.Level,
                     .TitleId = other.info.TitleId,
                     .Status = int(StatusOf(player, other.id)),
@@ -113,7 +114,7 @@ std::vector<Player*> GuestsFor(Player& player) {
   Game& game = player.game;
   std::vector<Player*> guests;
   for (const Friend& known : player.All<Friend>())
-    if (IsFriend(player, known.Player)) guests.push_back(&game.Get(known.Player));
+    if (Player* other = IsFriend(player, known.Player) ? game.Find(known.Player) : nullptr) guests.push_back(other);
   const auto add = [&](const char* query) {
     const std::string level = std::to_string(player.info.Level + 3);
     for (const Database::Row& row : game.file.Run(query, {level})) {
@@ -123,7 +124,7 @@ std::vector<Player*> GuestsFor(Player& player) {
   };
   const size_t friends = guests.size();
   add("select owner from PlayerInfo where Level >= ? order by Level, owner limit 20");
-  add("select owner from PlayerInfo where Level < ? order by Level desc, owner limit 20");
+  add("select owner from PlayerInfo where Level < ? order by Level desc, owner desc limit 20");
   std::stable_sort(guests.begin() + ptrdiff_t(friends), guests.end(), [&](const Player* a, const Player* b) {
     const auto distance = [&](const Player& one) { return std::abs(one.info.Level - player.info.Level - 3); };
     return std::pair(distance(*a), a->id) < std::pair(distance(*b), b->id);

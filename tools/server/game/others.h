@@ -39,10 +39,16 @@ struct Placed {
 // Those from one place to another, of all results with the best first.
 std::vector<Placed> PlacesOf(std::vector<Placed> results, int from, int to);
 
+// The players of all festivals, counted by their points in groups of several sizes. So to tell a rank takes the same
+// time for any number of players.
+void CountPoints(AccountFile& file);  // at each start, because the file may have been repaired
+
 // Simulated players, called neighbours. Some live in the town from the start and come forward with the player.
 void SettleNeighbours(Game& game);
 void LetNeighboursPractise(Player& player);
-// Festivals have thousands more, one for each place that has a reward. They settle when somebody looks at them.
+std::string IntroductionOf(const Player& other, const Player& reader);  // neighbours speak the reader's language
+int64_t LoginOfNeighbour(const Game& game, int id);                     // his last one; they come every day
+// Festivals have thousands more, one for each place that has a reward. Each of them settles when somebody visits him.
 class FestivalCrowd {
  public:
   // `hours`: for how long they have played. Their points are those of players of this rank, with more or less
@@ -50,11 +56,15 @@ class FestivalCrowd {
   FestivalCrowd(int eventId, int places, double hours, int rank);
   int Points(int place) const;
   int Above(int points) const;  // how many have more
-  int PlayerAt(Game& game, int place) const;
+  PlayerGuestSummary SummaryAt(Player& reader, int place) const;
+  Player* Settled(Game& game, int id) const;  // null: he does not take part
 
  private:
+  int Swapped(int number) const;  // the place of a player, or the player in a place
+  int RankAt(int place) const;
   int eventId_, places_;
   double hours_;
   int rank_;
 };
+Player* FindRival(Player& player, int id);  // in the present festival; null: there is none
 }  // namespace server

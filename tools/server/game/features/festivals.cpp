@@ -83,10 +83,32 @@ FestivalCrowd CrowdOf(Player& player, int eventId) {
   return {eventId, places, double(std::max<int64_t>(played, 0) / 3600), std::stoi(best)};
 }
 
+constexpr int kBits = 8, kSizes = 4;  // a group has 256 of the next smaller ones
+
+// How many real players have more points.
+int Above(Game& game, int eventId, int points) {
+  int above = 0;
+  for (int size = 0; size < kSizes; ++size) {
+    const int group = points >> size * kBits;
+    above +=
+        std::stoi(game.file.Run("select coalesce(sum(players), 0) from point_count "
+                                "where event = ? and size = ? and points > ? and points <= ?",
+                                {std::to_string(eventId), std::to_string(size), std::to_string(group),
+                                 std::to_string(group | ((1 << kBits) - 1))})[0][0]);
+  }
+  return above;
+}
+void MovePoints(Game& game, int eventId, int before, int after) {
+  for (const auto& [points, players] : {std::pair(before, "-1"), std::pair(after, "1")})
+    for (int size = 0; points && size < kSizes; ++size)
+      game.file.Run(
+          "insert into point_count values (?, ?, ?, ?) "
+          "on conflict do update set players = players + excluded.players",
+          {std::to_string(eventId), std::to_string(size), std::to_string(points >> size * kBits), players});
+}
+
 int RankOf(Player& player, int eventId, int points) {
-  const int better = std::stoi(player.game.file.Run("select count(*) from Festival where EventId = ? and Point > ?",
-                                                    {std::to_string(eventId), std::to_string(points)})[0][0]);
-  return 1 + better + CrowdOf(player, eventId).Above(points);
+  return 1 + Above(player.game, eventId, points) + CrowdOf(player, eventId).Above(points);
 }
 std::vector<const MasterMarathonPointRanking*> RankRewards(const Game& game, const Festival& own) {
   std::vector<const MasterMarathonPointRanking*> rewards;
@@ -126,6 +148,29 @@ std::vector<MarathonEventPointReward> SendPointRewards(Player& player, int event
 }
 }  // namespace
 
+void CountPoints(AccountFile& file) {
+  file.AllOrNothing([&] {
+    file.Run(
+        "create table if not exists point_count (event integer, size integer, points integer, players integer, "
+        "primary key (event, size, points)) without rowid");
+    file.Run("delete from point_count");
+    if (file.Run("select 1 from sqlite_master where name = 'Festival'").empty()) return;
+    file.Run(
+        "insert into point_count select EventId, 0, Point, count(*) from Festival where Point > 0 "
+        "group by EventId, Point");
+    for (int size = 1; size < kSizes; ++size)
+      file.Run(
+          "insert into point_count select event, ?1, points >> ?2, sum(players) from point_count "
+          "where size = ?1 - 1 group by event, points >> ?2",
+          {std::to_string(size), std::to_string(kBits)});
+  });
+}
+
+Player* FindRival(Player& player, int id) {
+  const MasterMarathonConfig* event = Current(player.game);
+  return event ? CrowdOf(player, event->EventId).Settled(player.game, id) : nullptr;
+}
+
 void PayFestival(Player& player, const MasterMusic& song, int count) {
   const MasterMarathonConfig* event = Open(player.game);
   Check(event && event->EventId == song.EventId, Error::EventOver);
@@ -156,6 +201,7 @@ void AddFestival(Player& player, const Performance& performance, ResponseLivePla
     own.Point += int(base->EventPointBase * performance.live.CostRate * (combos[performance.comboRank] / 1e7) *
                      (scores[performance.scoreRank] / 1e7));
     result.PointRewardList = SendPointRewards(player, event->EventId, result.BeforeEventPoint, own.Point);
+    MovePoints(player.game, event->EventId, result.BeforeEventPoint, own.Point);
     UnlockStory(player, *event);
     player.Did(Deed::FestivalSong);
     player.Did(Deed::FestivalPoints, own.Point);
@@ -202,34 +248,50 @@ static ResponseMarathonEventHome Home(Player& player, const RequestMarathonEvent
   return answer;
 }
 
-constexpr int kLast = 100'000;  // nobody looks farther down
-
 // The players between two ranks, inclusive. 0 to 0 returns those around the player, if he has a rank.
 static std::vector<MarathonEventRankingSummaryList> Places(Player& player, int eventId, int from, int to) {
   constexpr int kMost = 100, kAround = 10;
+  Game& game = player.game;
+  Check(game.master.One<&MasterMarathonConfig::EventId>(eventId));
+  const FestivalCrowd crowd = CrowdOf(player, eventId);
+  const auto above = [&](int points) { return Above(game, eventId, points) + crowd.Above(points); };
   if (!from && !to) {
     const Festival* own = player.Find<Festival>(eventId);
     if (!own || !own->Point) return {};
-    const int rank = RankOf(player, eventId, own->Point);
+    const int rank = 1 + above(own->Point);
     from = std::max(1, rank - kAround);
     to = rank + kAround;
   }
-  Check(from >= 1 && from <= kLast && to >= from);
+  Check(from >= 1 && to >= from);
   to = std::min(to, from + kMost - 1);
-  std::vector<Placed> all;  // a place of the crowd is negative until somebody looks at it
+  const auto count = size_t(to - from + 1);
+  // The points of the first one, and how many before him have as many. Real players come before the crowd.
+  const auto all = std::views::iota(0, std::numeric_limits<int>::max());
+  const int points = *std::ranges::partition_point(all, [&](int one) { return above(one) >= from; });
+  const int skipped = from - 1 - above(points);
+  const int equal = points ? Above(game, eventId, points - 1) - Above(game, eventId, points) : 0;
+  const int passed = std::min(skipped, equal);
+
+  std::vector<Placed> rows;  // the number of a player, or minus the place in the crowd
   for (const Database::Row& row :
-       player.game.file.Run("select owner, Point from Festival where EventId = ? and Point > 0 "
-                            "order by Point desc, owner limit ?",
-                            {std::to_string(eventId), std::to_string(to)}))
-    all.push_back({std::stoi(row[0]), std::stoi(row[1])});
-  const FestivalCrowd crowd = CrowdOf(player, eventId);
-  const auto real = ptrdiff_t(all.size());
-  for (int place = 1; place <= to && crowd.Points(place) > 0; ++place) all.push_back({-place, crowd.Points(place)});
-  std::ranges::inplace_merge(all, all.begin() + real, std::greater(), &Placed::result);
+       game.file.Run("select owner, Point from Festival where EventId = ? and Point <= ? and "
+                     "Point > 0 order by Point desc, owner desc limit ? offset ?",
+                     {std::to_string(eventId), std::to_string(points), std::to_string(count), std::to_string(passed)}))
+    rows.push_back({std::stoi(row[0]), std::stoi(row[1])});
+  const auto real = ptrdiff_t(rows.size());
+  const int first = crowd.Above(points) + 1 + skipped - passed;
+  for (int place = first; place < first + int(count) && crowd.Points(place) > 0; ++place)
+    rows.push_back({-place, crowd.Points(place)});
+  std::ranges::inplace_merge(rows, rows.begin() + real, std::greater(), &Placed::result);
+  if (rows.size() > count) rows.resize(count);
+
   std::vector<MarathonEventRankingSummaryList> places;
-  for (const Placed& one : PlacesOf(std::move(all), from, to)) {
-    const int id = one.player < 0 ? crowd.PlayerAt(player.game, -one.player) : one.player;
-    if (Player* other = player.game.Find(id)) places.push_back({one.place, one.result, SummaryOf(player, *other)});
+  int place = 1 + above(points), position = from, result = points;
+  for (const Placed& one : rows) {
+    if (one.result != std::exchange(result, one.result)) place = position;  // equal ones share the higher place
+    ++position;
+    if (one.player < 0) places.push_back({place, one.result, crowd.SummaryAt(player, -one.player)});
+    else if (Player* other = game.Find(one.player)) places.push_back({place, one.result, SummaryOf(player, *other)});
   }
   return places;
 }
@@ -240,10 +302,10 @@ static ResponseMarathonEventRankingSummaryList RankingSummaryList(
 
 // The best scores of the festival's song.
 template <class Row> static std::vector<Row> Scores(Player& player, int eventId, int from, int to) {
-  constexpr int kMost = 100;
-  Check(from >= 1 && from <= kLast && to >= from);
+  constexpr int kLast = 100;  // as in the rankings of all songs
   const Master& master = player.game.master;
-  to = std::min(to, from + kMost - 1);
+  Check(master.One<&MasterMarathonConfig::EventId>(eventId) && from >= 1 && from <= kLast && to >= from);
+  to = std::min(to, kLast);
   std::map<int, int> best;  // by player
   for (const MasterMusic* song : master.All<&MasterMusic::EventId>(eventId))
     for (const MasterLivePlay* play : master.All<&MasterLivePlay::MusicId>(song->MusicId))

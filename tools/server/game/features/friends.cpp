@@ -11,7 +11,8 @@ using Status = FriendStatusType;
 constexpr int kFavorites = 5;
 
 int MostFriends(const Player& player) {
-  return player.game.master.One<&MasterPlayerLevel::PlayerLevel>(player.info.Level)->MaxFriendNum;
+  const auto* row = player.game.master.One<&MasterPlayerLevel::PlayerLevel>(player.info.Level);
+  return row ? row->MaxFriendNum : 0;
 }
 int CountFriends(Player& player) {
   const auto isOne = [&](const Friend& one) { return IsFriend(player, one.Player); };
@@ -115,7 +116,8 @@ ResponseFriendSummaryList SummaryList(Player& player, const RequestFriendSummary
   ResponseFriendSummaryList answer{.FriendPlayerGuestSummaryList{std::in_place},
                                    .AssistPlayerGuestSummaryList{std::in_place}};
   for (const Friend& one : player.All<Friend>())
-    answer.FriendPlayerGuestSummaryList->push_back(SummaryOf(player, player.game.Get(one.Player)));
+    if (Player* other = player.game.Find(one.Player))
+      answer.FriendPlayerGuestSummaryList->push_back(SummaryOf(player, *other));
   SortBySeen(*answer.FriendPlayerGuestSummaryList);
   for (Player* guest : GuestsFor(player))
     if (!IsFriend(player, guest->id)) answer.AssistPlayerGuestSummaryList->push_back(SummaryOf(player, *guest));
@@ -124,7 +126,7 @@ ResponseFriendSummaryList SummaryList(Player& player, const RequestFriendSummary
 ResponseFriendList List(Player& player, const RequestFriendList&) {
   ResponseFriendList answer{.PlayerFriendList{std::in_place}, .PlayerAssistGuestList{std::in_place}};
   for (const Friend& one : player.All<Friend>())
-    answer.PlayerFriendList->push_back(GuestOf(player, player.game.Get(one.Player)));
+    if (Player* other = player.game.Find(one.Player)) answer.PlayerFriendList->push_back(GuestOf(player, *other));
   SortBySeen(*answer.PlayerFriendList);
   for (Player* guest : GuestsFor(player))
     if (!IsFriend(player, guest->id)) answer.PlayerAssistGuestList->push_back(GuestOf(player, *guest));
@@ -132,8 +134,10 @@ ResponseFriendList List(Player& player, const RequestFriendList&) {
 }
 ResponseFriendSearch Search(Player& player, const RequestFriendSearch& request) {
   ResponseFriendSearch answer{.PlayerFriendSearchList{std::in_place}};
-  if (Player* other = player.game.Find(PlayerWith(request.SearchKey)); other && other != &player)
-    answer.PlayerFriendSearchList->push_back(GuestOf(player, *other));
+  const int id = PlayerWith(request.SearchKey);
+  Player* other = player.game.Find(id);
+  if (!other) other = FindRival(player, id);
+  if (other && other != &player) answer.PlayerFriendSearchList->push_back(GuestOf(player, *other));
   return answer;
 }
 
@@ -141,7 +145,7 @@ ResponseFriendSearch Search(Player& player, const RequestFriendSearch& request) 
 const AtLogin login([](Player& player, ResponseHomeLogin&) {
   for (const Friend& one : player.All<Friend>().List())
     if (one.Status == int(Status::RequestFromUser))
-      if (Player& other = player.game.Get(one.Player); other.state.IsNeighbour) Befriend(player, other);
+      if (Player* other = player.game.Find(one.Player); other && other->state.IsNeighbour) Befriend(player, *other);
   constexpr int kFew = 10;
   if (!player.IsFirstLogin() || CountFriends(player) + CountRequests(player, Status::RequestToUser) >= kFew) return;
   const std::vector<Player*> guests = GuestsFor(player);

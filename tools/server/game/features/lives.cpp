@@ -329,7 +329,7 @@ std::vector<Placed> BestScores(Game& game, int livePlayId, int count) {
   std::vector<Placed> best;
   for (const Database::Row& row :
        game.file.Run("select owner, MaxScore from PlayerLivePlay where LivePlayId = ? and MaxScore > 0 "
-                     "order by MaxScore desc, owner limit ?",
+                     "order by MaxScore desc, owner desc limit ?",
                      {std::to_string(livePlayId), std::to_string(count)}))
     best.push_back({std::stoi(row[0]), std::stoi(row[1])});
   return best;
