@@ -77,7 +77,8 @@ static std::string Opened(const std::string& path) {
   const std::string copy = CopyOf(path), fresh = path + ".new";
   const bool hasCopy = IsWhole(copy);
   if (!isThere && !hasCopy) return path;
-  LogError("the accounts are damaged and are restored as far as possible");
+  LogError("the accounts are {0}, and {1}", isThere ? "damaged" : "missing",
+           hasCopy ? "what is lost comes from their copy" : "there is no copy: what cannot be read is lost");
   Database::Remove(fresh);
   if (hasCopy && !Files::Copy(copy, fresh)) Fail("the copy of the accounts cannot be used");
   if (isThere) {
@@ -101,9 +102,17 @@ AccountFile::AccountFile(const std::string& path) : Database(Opened(path)), path
 // The database reads its log up to the first damage and says nothing about the changes behind it.
 void AccountFile::CheckLog() {
   constexpr size_t kHead = 32, kFrameHead = 24, kSalt = 8;  // the salt is the same in all pages of one log
-  const std::string path = path_ + "-wal", log = Files::Exists(path) ? Files::Read(path).value_or("") : "";
+  // While another server is at work, nothing is lost, and its log changes.
+  const auto version = [this] { return Run("pragma data_version"); };
+  const std::vector<Row> before = version(), state = Run("pragma wal_checkpoint(passive)");
+  if (state[0][0] != "0") return;
+  const size_t read = std::stoul(state[0][1]);
+  const std::string path = path_ + "-wal";
+  std::string log;
+  AllOrNothing([&] {  // nobody writes meanwhile
+    if (version() == before && Files::Exists(path)) log = Files::Read(path).value_or("");
+  });
   const size_t frame = kFrameHead + std::stoul(Run("pragma page_size")[0][0]);
-  const size_t read = std::stoul(Run("pragma wal_checkpoint(passive)")[0][1]);
   int lost = 0;  // the last page of each change has a number there, unlike those of a change that was not completed
   for (size_t at = kHead + read * frame; at + frame <= log.size(); at += frame)
     lost += log.compare(at + 8, kSalt, log, 16, kSalt) == 0 && log.compare(at + 4, 4, std::string(4, '\0')) != 0;
@@ -198,23 +207,32 @@ void AccountFile::CheckRows(const std::string& table) {
   const std::string same =
       Format("{0} where {1} = ?1 or ({2}) order by {1} = ?1 desc", all, kSum, Joined(keys, " and "));
   constexpr size_t kFew = 100;  // to try out all bits of a row takes up to a second
+  int repaired = 0, restored = 0;
+  std::set<std::string> players;
   for (Row& row : damaged) {
     Row known{row[sum]};
     known.insert(known.end(), row.begin(), row.begin() + ptrdiff_t(keys.size()));
     const bool isMended = damaged.size() <= kFew && MendRow(columns, row);
     std::vector<Row> copies = isMended ? std::vector<Row>{row} : RunInCopy(same, known);
     const bool isWhole = !copies.empty() && copies[0][sum] == SumOf(columns, copies[0]);
-    LogError("a row of {0} in the accounts was damaged{1}", table,
-             isMended  ? " and is repaired"
-             : isWhole ? " and is restored from the copy"
-                       : "");
+    repaired += isMended;
+    restored += isWhole && !isMended;
     Row& good = isWhole ? copies[0] : row;
+    if (columns[0] == "owner" || columns[0] == "player") players.insert(good[0]);
     good.pop_back();
     AllOrNothing([&] {
       if (isWhole) Run(Format("delete from {0} where {1} = ?", table, kSum), {known[0]});
       Store(table, columns, good);
     });
   }
+  if (damaged.empty()) return;
+  constexpr size_t kNamed = 20;
+  const std::vector<std::string> named(players.begin(), std::next(players.begin(), std::min(players.size(), kNamed)));
+  LogError(
+      "{0} rows of {1} in the accounts were damaged: {2} are repaired, {3} are restored from the copy, and {4} stay "
+      "damaged. Players: {5}{6}",
+      damaged.size(), table, repaired, restored, int(damaged.size()) - repaired - restored, Joined(named, ", "),
+      players.size() > kNamed ? "..." : "");
 }
 std::vector<Database::Row> AccountFile::RunInCopy(const std::string& statement, const Row& values) const try {
   return Files::Exists(CopyOf(path_)) ? Database(CopyOf(path_)).Run(statement, values) : std::vector<Row>();

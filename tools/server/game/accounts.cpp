@@ -17,6 +17,9 @@ Accounts::Accounts(AccountFile& file) : file_(file) {
   file.MakeTable("token", {player, hash, "expires integer not null", "number integer not null"}, "player, hash");
   file.MakeTable("transfer", {player, hash, "expires integer"}, "player");
   file.MakeTable("unique_id", {player, hash}, "player");
+  file.MakeTable("paid", {player, "request text not null", "token integer not null"}, "player, request");
+  file.Run("create index if not exists device_player on device (player)");
+  file.Run("create index if not exists transfer_hash on transfer (hash)");
 }
 
 std::string Accounts::MakeNativeToken() {
@@ -58,17 +61,25 @@ static int NumberIn(const std::vector<Database::Row>& rows) { return rows.empty(
 int Accounts::PlayerOf(const Session& session) {
   return NumberIn(file_.Run("select player from device where hash = ?", {session.device}));
 }
+bool Accounts::HasDevice(int player) {
+  return !file_.Run("select 1 from device where player = ?", {std::to_string(player)}).empty();
+}
 void Accounts::Register(const Session& session, int player) {
   file_.Store("device", {"hash", "player"}, {session.device, std::to_string(player)});
 }
 
+int Accounts::LastToken(int player) {
+  return NumberIn(file_.Run("select coalesce(max(number), 0) from token where player = ?", {std::to_string(player)}));
+}
 std::string Accounts::MakeToken(Session* session, int player, int64_t now) {
   constexpr int kKept = 10;
   const std::string token = Secret(), hash = Cipher::Sha1(token), number = std::to_string(player);
-  const int last = NumberIn(file_.Run("select coalesce(max(number), 0) from token where player = ?", {number}));
+  const int last = LastToken(player);
   file_.Store("token", {"player", "hash", "expires", "number"},
               {number, hash, std::to_string(now + kTokenLife), std::to_string(last + 1)});
   file_.Run("delete from token where player = ? and number <= ?", {number, std::to_string(last + 1 - kKept)});
+  // A call that waits with the oldest token is repeated with a new one.
+  file_.Run("delete from paid where player = ? and token <= ?", {number, std::to_string(last + 1 - 2 * kKept)});
   if (!session) return token;
 
   const Sessions::iterator place = byId_.at(session->id);
@@ -99,6 +110,14 @@ bool Accounts::IsUniqueId(const std::string& uniqueId, int player) {
               .empty();
 }
 
+void Accounts::RememberPaid(int player, const std::string& request) {
+  file_.Store("paid", {"player", "request", "token"},
+              {std::to_string(player), request, std::to_string(LastToken(player))});
+}
+bool Accounts::HasPaid(int player, const std::string& request) {
+  return !file_.Run("select 1 from paid where player = ? and request = ?", {std::to_string(player), request}).empty();
+}
+
 // ---- moving to another device
 
 std::string Accounts::MakeTransferCode(const std::string& device, int64_t now) {
@@ -120,9 +139,10 @@ bool Accounts::Transfer(const std::string& typed, const std::string& toDevice, i
                               {Cipher::Sha1(code), std::to_string(now)});
   if (rows.empty() || toDevice.size() != kDeviceId) return false;
   const std::string& player = rows[0][0];
-  for (const char* table : {"transfer", "device", "token", "unique_id"})  // the old device can no longer log in
+  for (const char* table : {"transfer", "device", "token", "unique_id", "paid"})  // the old device can no longer log in
     file_.Run(Format("delete from {0} where player = ?", table), {player});
   file_.Store("device", {"hash", "player"}, {Cipher::Sha1(toDevice), player});
+  LogInfo("player {0} has moved to another device", player);
   return true;
 }
 
@@ -140,6 +160,7 @@ static ResponsePlayerRegister Register(Visit& visit, const RequestPlayerRegister
   if (!id) {
     SettleNeighbours(visit.game);
     accounts.Register(*session, id = visit.game.Register().id);
+    LogInfo("player {0} is new", id);
   }
   visit.player = id;
   visit.token = accounts.MakeToken(session, id, visit.game.now);
@@ -161,8 +182,10 @@ static ResponsePlayerNativeSession NativeSession(Visit& visit, const RequestPlay
   Check(session, Error::SessionUnknown);
   const Accounts::TokenState state = accounts.StateOf(visit.token, visit.player, visit.game.now);
   Check(state != Accounts::TokenState::Unknown, Error::TokenWrong);
+  Check(state == Accounts::TokenState::Good, Error::TokenExpired);
+  if (!accounts.PlayerOf(*session) && !accounts.HasDevice(visit.player))  // that row is lost
+    accounts.Register(*session, visit.player);
   Check(accounts.PlayerOf(*session) == visit.player, Error::AccountUnknown);
-  if (state == Accounts::TokenState::Expired) throw Refusal{Error::TokenExpired};
   visit.token = accounts.MakeToken(session, visit.player, visit.game.now);
   return {};
 }

@@ -33,6 +33,7 @@ class Accounts {
   Session* FindByToken(const std::string& token);
 
   int PlayerOf(const Session& session);  // 0: this device has no player
+  bool HasDevice(int player);
   void Register(const Session& session, int player);
 
   // Tokens and unique ids. A token is valid for a day. Expired ones can still be exchanged for a new one.
@@ -43,6 +44,11 @@ class Accounts {
   std::string MakeUniqueId(int player);
   bool IsUniqueId(const std::string& uniqueId, int player);
 
+  // Calls for which a player has paid. They are remembered as long as a device can repeat them, which may wait for days
+  // with the question whether to try again.
+  void RememberPaid(int player, const std::string& request);
+  bool HasPaid(int player, const std::string& request);
+
   // An account moves to another device. The old one shows a code, which is good for a week and for one move. It is
   // empty when the device has no account. Small letters and blanks make no difference.
   std::string MakeTransferCode(const std::string& device, int64_t now);
@@ -52,6 +58,7 @@ class Accounts {
   // The session that was used last comes first. When there are too many, the last one ends.
   using Sessions = std::list<Session>;
   void Limit(Sessions& sessions, size_t most);
+  int LastToken(int player);
 
   AccountFile& file_;
   std::deque<std::string> nativeTokens_;

@@ -120,6 +120,15 @@ TEST_F(GameFamilies, TheTutorialEvolvesACard) {
   }
 }
 
+TEST_F(GameFamilies, TheTutorialEvolvesNoOtherCard) {
+  game.Change(client.id, [](Player& player) {
+    player.Give({ItemType::Card, 10701, 1});
+    player.Change<PlayerUnit>(1).MainCardNoList[0] = player.state.LastCardNo;
+  });
+  ASSERT_TRUE(client.Call(RequestTutorialStepEvolve{}));
+  EXPECT_EQ(client.Call(RequestHomeLogin{})->PlayerCardList->back().CardId, 10701);
+}
+
 TEST_F(GameFamilies, MissionsCountWhatHappensOnTheDevice) {
   client.Call(RequestHomeCheck{int(DeviceDeed::NoteSpeed)});
   client.Call(RequestHomeCheck{int(DeviceDeed::Photo)});

@@ -14,6 +14,20 @@
 namespace server {
 struct EndpointCall;
 
+class Dice {
+ public:
+  using result_type = uint64_t;
+  static constexpr result_type min() { return 0; }
+  static constexpr result_type max() { return ~result_type(); }
+  explicit Dice(std::optional<uint64_t> seed) {
+    if (seed) known_.emplace(*seed);
+  }
+  result_type operator()();
+
+ private:
+  std::optional<std::mt19937_64> known_;
+};
+
 struct GameSetup {
   std::string accounts;              // path of the SQLite file
   std::string master;                // path of the master tables
@@ -27,10 +41,11 @@ struct GameSetup {
   // Seconds of a clock that nobody sets. A live takes as long as its song by this clock. Empty: songs are played faster
   // than they sound, as in tests.
   std::function<double()> songClock;
-  uint64_t seed = std::random_device()();
+  std::optional<uint64_t> seed;  // for tests; otherwise nobody can foretell what is drawn
 };
 
-inline constexpr int64_t kZone = 8 * 3600;  // the time zone of the game, in seconds east of Greenwich
+inline constexpr int64_t kZone = 8 * 3600;    // the time zone of the game, in seconds east of Greenwich
+inline constexpr int kBeforeFirst = 100'000;  // players have higher numbers, and rivals in festivals lower ones
 
 class Game {
  public:
@@ -49,7 +64,8 @@ class Game {
     Check(player);
     return *player;
   }
-  Player& Register(int id = 0);  // 0: the next one that is free
+  Player& Register(int id = 0);   // 0: the next one that is free
+  void Complete(Player& player);  // gives him whatever a player has from the start and he lacks
   bool HasPlayers();
 
   int64_t now = 0;                  // stays the same during a call
@@ -90,14 +106,16 @@ class Game {
   void Run(const EndpointCall& call, const Asked& asked, Reply& reply);
   std::optional<std::string> StoredAnswer(const Asked& asked);
   void StoreAnswer(const Asked& asked, const std::string& body);
-  void Begin(Player& player);
+  Player& Owner(int id);
+  int LastPlayer();
+  void TellAccounts();
   void Prepare();
   void Forget();
   void PrepareTable(const Table& table);
 
   GameSetup setup_;
   std::mutex mutex_;
-  std::mt19937_64 random_;
+  Dice random_;
   std::unordered_map<int, std::unique_ptr<Player>> players_;
   std::set<int> used_;                 // the players that this call has loaded
   std::set<std::string_view> tables_;  // tables that exist in the file

@@ -27,7 +27,7 @@ static ResponseHomeLogin Login(Player& player, const RequestHomeLogin&) {
   ResponseHomeLogin answer;
   int64_t& recoverTime = player.info.StaminaRecoverTime;
   recoverTime = std::min(recoverTime, player.game.now);  // the clock was ahead
-  player.Unlock();
+  player.game.Complete(player);
   for (const auto add : AtLogin::All()) add(player, answer);
   constexpr size_t kKnownDays = 60;
   std::vector<int>& days = player.state.LoginDays;
@@ -106,6 +106,7 @@ static ResponseHomeInformation Information(Player& player, const RequestHomeInfo
   ResponseHomeInformation answer{
       .BannerList{std::in_place}, .PopupNewsList{std::in_place}, .TickerNewsList{std::in_place}};
   const bool isJapanese = request.Language == 0;
+  player.state.IsJapanese = isJapanese;
   const auto say = [&](const InBothLanguages& text) {
     std::string said = text.In(isJapanese);
     std::ranges::replace(said, '|', '\n');  // '|' is a line break in all texts of the game

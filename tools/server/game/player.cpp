@@ -1,9 +1,13 @@
 #include "tools/server/game/player.h"
 
 #include "game/api/records/data/characters.h"
+#include "game/api/records/data/lives.h"
+#include "game/api/records/data/stories.h"
 #include "game/data/master/tables/cards.h"
 #include "game/data/master/tables/items.h"
 #include "game/data/master/tables/materials.h"
+#include "game/data/master/tables/songs.h"
+#include "game/data/master/tables/stories.h"
 #include "tools/server/game/game.h"
 
 namespace server {
@@ -14,8 +18,15 @@ Player::Player(Game& game, int id)
 void Player::Load(const Table& table, AnyRecords& records) {
   game.PrepareTable(table);
   records.Load(game.file, id);
-  if (auto* cards = dynamic_cast<Records<PlayerCard>*>(&records))  // the tables may lack one for a while
-    cards->Hide([this](const PlayerCard& card) { return !game.master.One<&MasterCard::CardId>(card.CardId); });
+  // The tables may lack one for a while, and a damaged record may name one that never was.
+  const Master& master = game.master;
+  if (auto* cards = dynamic_cast<Records<PlayerCard>*>(&records))
+    cards->Hide([&](const PlayerCard& card) { return !master.One<&MasterCard::CardId>(card.CardId); });
+  if (auto* songs = dynamic_cast<Records<PlayerLivePlay>*>(&records))
+    songs->Hide([&](const PlayerLivePlay& best) { return !master.One<&MasterLivePlay::LivePlayId>(best.LivePlayId); });
+  if (auto* stories = dynamic_cast<Records<PlayerMainStory>*>(&records))
+    stories->Hide(
+        [&](const PlayerMainStory& one) { return !master.One<&MasterMainStory::MainStoryId>(one.MainStoryId); });
 }
 std::string Player::Profile() const { return ToJson(info) + ToJson(state); }
 bool Player::IsChanged() {
@@ -28,6 +39,7 @@ void Player::Save() {
   }
   for (const auto& [type, records] : records_) records->Save(game.file, id);
   clearedMissions.clear();
+  hasPaid = false;
 }
 
 // ---- possessions
@@ -112,6 +124,9 @@ void Player::GiveCard(int cardId) {
 void Player::Collect(const MasterCard& card) {
   if (Find<CollectedCard>(card.CardId)) return;
   Change<CollectedCard>(card.CardId);
+  AddCostume(card);
+}
+void Player::AddCostume(const MasterCard& card) {
   const PlayerCharacter* idol = Find<PlayerCharacter>(card.CharacterId);
   if (card.CostumeId && idol && !std::ranges::count(idol->CostumeIdList, card.CostumeId))
     Change<PlayerCharacter>(card.CharacterId).CostumeIdList.push_back(card.CostumeId);
@@ -121,6 +136,7 @@ void Player::Take(const Thing& thing, Error ifShort) {
   Check(thing.count > 0);
   Check(Count(thing.type, thing.id) >= thing.count, ifShort);
   CountOf(thing.type, thing.id) -= thing.count;
+  hasPaid = true;
 }
 void Player::TakeStones(int count) {
   Check(count > 0);
@@ -128,6 +144,7 @@ void Player::TakeStones(int count) {
   const int free = std::min(count, info.PaidMoneyFree);
   info.PaidMoneyFree -= free;
   info.PaidMoney -= count - free;
+  hasPaid = true;
 }
 
 PlayerPresent& Player::Send(const Thing& thing, PresentReasonType reason, int reasonId1, int reasonId2) {
@@ -172,6 +189,7 @@ void Player::AddStamina(int points) {
   info.StaminaRecoverTime =
       before < info.MaxStamina ? info.StaminaRecoverTime + int64_t(before - info.Stamina) * cycle : game.now;
   info.Stamina = before + points;
+  hasPaid |= points < 0;
 }
 void Player::AddExp(int exp) {
   info.Exp += exp;

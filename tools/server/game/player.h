@@ -42,7 +42,9 @@ struct PlayerState {
   int64_t LastLogin = 0;
   int IsNeighbour = 0;         // a simulated player
   std::vector<int> LoginDays;  // the latest days on which he has logged in
-  FIELDS(PlayerState, Player, TutorialStep, LastCardNo, LastPresentNo, RegisterTime, LastLogin, IsNeighbour, LoginDays)
+  int IsJapanese = 0;          // his game was in Japanese when it last asked for news
+  FIELDS(PlayerState, Player, TutorialStep, LastCardNo, LastPresentNo, RegisterTime, LastLogin, IsNeighbour, LoginDays,
+         IsJapanese)
 };
 struct CollectedCard {  // a card that the player owns or has owned
   int CardId = 0;
@@ -117,6 +119,7 @@ class Player {
   PlayerInfo& info;  // changes of these two members are stored, too
   PlayerState& state;
   std::vector<ClearPopupInfo> clearedMissions;  // by this request
+  bool hasPaid = false;                         // for this request, which is therefore never carried out twice
 
   // ---- possessions
 
@@ -128,6 +131,7 @@ class Player {
   void Take(const Thing& thing, Error ifShort);  // refuses if the player has fewer, or if the count is not above 0
   void TakeStones(int count);                    // refuses if he has fewer; takes free stones first
   void Collect(const MasterCard& card);          // adds the card to the album, and its costume
+  void AddCostume(const MasterCard& card);       // to the wardrobe of its idol
   // Sends something to the present box, for a month.
   PlayerPresent& Send(const Thing& thing, PresentReasonType reason, int reasonId1 = 0, int reasonId2 = 0);
 
@@ -151,7 +155,7 @@ class Player {
   void Did(Deed deed, int times = 1, int what = 0);  // counts an action for missions
   void Unlock();                                     // unlocks stories and songs whose conditions are met
 
-  bool IsNew() const { return !state.RegisterTime; }
+  bool IsNew() const { return !state.RegisterTime || !info.Level; }  // or his profile is lost
   bool IsChanged();
   void Save();
 

@@ -1,4 +1,4 @@
-// The data of a new player, and everything that is unlocked later.
+// What every player has from the start, and everything that is unlocked later.
 #include "game/api/records/data/characters.h"
 #include "game/api/records/data/lives.h"
 #include "game/api/records/data/stories.h"
@@ -19,29 +19,46 @@ static std::string TextOf(const Master& master, std::string_view setting) {
   return row ? row->CommonValue : "";
 }
 
-void Game::Begin(Player& player) {
-  constexpr int kUnits = 10, kMain = 5, kSub = 10;
+void Game::Complete(Player& player) {
+  constexpr int kUnits = 10;
+  constexpr size_t kMain = 5, kSub = 10;
   PlayerInfo& info = player.info;
-  player.state.RegisterTime = now;
-  info.Name = TextOf(master, "player_name_tw");
-  info.Introduction = TextOf(master, "player_information_tx");
-  info.Level = info.TitleId = info.FavoriteUnitNo = info.LastUseUnitNo = 1;
-  info.CardBoxSize = master.Setting("card_possession_min");
-  info.Stamina = info.MaxStamina = master.One<&MasterPlayerLevel::PlayerLevel>(1)->MaxStaminaNum;
-  info.StaminaRecoverTime = now;
-  player.Give({ItemType::Title, 1, 1});
-  player.Give({ItemType::PaidMoneyFree, 1, 460});
-  player.Give({ItemType::PaidMoney, 1, 40});  // for the first two discounted scouts
-  player.Give({ItemType::GachaTicket, 12000001, 5});
-  if (const auto* lesson = master.One<&MasterStrengthenItem::StrengthenItemRarity>(int(RarityType::N)))
-    player.Give({ItemType::Strengthen, lesson->StrengthenItemId, 10});  // for a first card's first levels
+  const bool hasCards = player.All<PlayerCard>().size() > 0;
+  if (!player.state.RegisterTime) {
+    player.state.RegisterTime = now;
+    if (hasCards) {                                                          // he is not new
+      player.state.LastCardNo = player.state.LastPresentNo = int(now / 60);  // above all that he has ever had
+      player.state.TutorialStep = 100;
+    }
+  }
+  if (!info.Level) {
+    info.Name = TextOf(master, "player_name_tw");
+    info.Introduction = TextOf(master, "player_information_tx");
+    info.Level = info.TitleId = info.FavoriteUnitNo = info.LastUseUnitNo = 1;
+    info.CardBoxSize = master.Setting("card_possession_min");
+    info.Stamina = info.MaxStamina = master.One<&MasterPlayerLevel::PlayerLevel>(1)->MaxStaminaNum;
+    info.StaminaRecoverTime = now;
+    player.Give({ItemType::Title, 1, 1});
+    player.Give({ItemType::PaidMoneyFree, 1, 460});
+    player.Give({ItemType::PaidMoney, 1, 40});  // for the first two discounted scouts
+    player.Give({ItemType::GachaTicket, 12000001, 5});
+    if (const auto* lesson = master.One<&MasterStrengthenItem::StrengthenItemRarity>(int(RarityType::N)))
+      player.Give({ItemType::Strengthen, lesson->StrengthenItemId, 10});  // for a first card's first levels
+  }
 
   for (const MasterCharacter& idol : master.All<MasterCharacter>()) {
+    if (player.Find<PlayerCharacter>(idol.CharacterId)) continue;
     PlayerCharacter& own = player.Change<PlayerCharacter>(idol.CharacterId);
     own.WearCostumeId = idol.DefaultCostumeId;
     own.CostumeIdList = {idol.DefaultCostumeId};
+    for (const CollectedCard& known : player.All<CollectedCard>())
+      if (const auto* card = master.One<&MasterCard::CardId>(known.CardId)) player.AddCostume(*card);
   }
   for (const MasterFriendshipDefault& pair : master.All<MasterFriendshipDefault>()) {
+    const auto* known = player.Find<PlayerCharacterFriendship>(pair.CharacterId);
+    if (known &&
+        std::ranges::count(known->FriendshipList, pair.TargetCharacterId, &PlayerMemberRelation::TargetCharacterId))
+      continue;
     const auto* level = master.One<&MasterFriendshipLevel::FriendshipLevel>(pair.FriendshipDefaultNum);
     player.Change<PlayerCharacterFriendship>(pair.CharacterId)
         .FriendshipList.push_back({.TargetCharacterId = pair.TargetCharacterId,
@@ -49,21 +66,35 @@ void Game::Begin(Player& player) {
                                    .FriendshipLevel = pair.FriendshipDefaultNum,
                                    .UpdateTime = now});
   }
+  if (!hasCards)
+    for (size_t place = 1; place <= kMain; ++place)
+      player.Give({ItemType::Card, master.Setting(Format("player_initial_card_id{0}", place)), 1});
+  const bool hasUnit = hasCards && player.Find<PlayerUnit>(1);
   for (int no = 1; no <= kUnits; ++no) {
+    const PlayerUnit* known = player.Find<PlayerUnit>(no);
+    if (known && known->MainCardNoList.size() == kMain && known->CostumeIdList.size() == kMain &&
+        known->SubCardNoList.size() == kSub)
+      continue;
     PlayerUnit& unit = player.Change<PlayerUnit>(no);
     unit.MainCardNoList.resize(kMain);
     unit.CostumeIdList.resize(kMain);
     unit.SubCardNoList.resize(kSub);
   }
-  PlayerUnit& first = player.Change<PlayerUnit>(1);
-  for (int place = 0; place < kMain; ++place) {
-    const int cardId = master.Setting(Format("player_initial_card_id{0}", place + 1));
-    player.Give({ItemType::Card, cardId, 1});
-    first.MainCardNoList[size_t(place)] = player.state.LastCardNo;
-    first.CostumeIdList[size_t(place)] = master.One<&MasterCard::CardId>(cardId)->CostumeId;
+  if (!hasUnit) {  // a card of each idol
+    PlayerUnit& first = player.Change<PlayerUnit>(1);
+    std::vector<int> idols;
+    for (const PlayerCard& card : player.All<PlayerCard>()) {
+      const MasterCard& kind = *master.One<&MasterCard::CardId>(card.CardId);
+      if (idols.size() == kMain || std::ranges::count(idols, kind.CharacterId)) continue;
+      first.MainCardNoList[idols.size()] = card.CardNo;
+      first.CostumeIdList[idols.size()] = kind.CostumeId;
+      idols.push_back(kind.CharacterId);
+    }
   }
-  info.CardId = player.Find<PlayerCard>(1)->CardId;
-  info.CharacterId = master.One<&MasterCard::CardId>(info.CardId)->CharacterId;
+  if (!info.CardId) {
+    info.CardId = (*player.All<PlayerCard>().begin()).CardId;
+    info.CharacterId = master.One<&MasterCard::CardId>(info.CardId)->CharacterId;
+  }
   player.Unlock();
 }
 

@@ -66,13 +66,15 @@ template <int step, class Request> typename EndPoint<Request>::Answer Reach(Play
 ResponseTutorialLivePlay TutorialLivePlay(Player& player, const RequestTutorialLivePlay&) {
   return {.PlayerUnitList = player.All<PlayerUnit>().List(), .PlayerCardList = player.All<PlayerCard>().List()};
 }
-// The first idol of the first unit evolves, which costs nothing this time.
+// The first of the cards that all players begin with evolves, which costs nothing this time.
 ResponseTutorialStepEvolve StepEvolve(Player& player, const RequestTutorialStepEvolve&) {
   constexpr int step = 60;
   if (player.state.TutorialStep >= step) return {};
   player.state.TutorialStep = step;
-  const int leader = player.Find<PlayerUnit>(1)->MainCardNoList[0];
-  if (const PlayerCard* card = player.Find<PlayerCard>(leader); card && !card->EvolveFlag) Evolve(player, leader);
+  const auto& cards = player.All<PlayerCard>();
+  const auto card =
+      std::ranges::find(cards, player.game.master.Setting("player_initial_card_id1"), &PlayerCard::CardId);
+  if (card != cards.end()) Evolve(player, (*card).CardNo);
   return {};
 }
 ResponseTutorialValidateName ValidateName(Player&, const RequestTutorialValidateName& request) {

@@ -41,6 +41,7 @@ ResponseTestStoreBuy Buy(Player& player, const RequestTestStoreBuy& request) {
   Purchase& purchase = player.Change<Purchase>(int(player.All<Purchase>().size()) + 1);
   purchase.ProductId = request.ProductId;
   purchase.Receipt = Cipher::ToHex(Cipher::Random(16));
+  player.hasPaid = true;
   return {.Receipt = purchase.Receipt};
 }
 ResponseTestStoreReceipts Receipts(Player& player, const RequestTestStoreReceipts&) {
