@@ -78,6 +78,7 @@ enum class Error {
   TokenExpired = 1190108,  // the game requests a new token and repeats the call
   SessionUnknown = 1190116,
 
+  Failed = 2999999,  // the disk is full, for example: the game asks the player whether to try again
   Maintenance = 7700000,
 };
 

@@ -85,7 +85,7 @@ struct CrowdedGame : TimedGame {
       event = one->Call(RequestLivePlayMusicList{})->PlayerMarathonEventInfoList->front().EventId;
       one->Play(kEasy, kEasyNotes, 8000);
     }
-    Database& file = game->file;
+    AccountFile& file = game->file;
     file.AllOrNothing([&] {
       for (const std::string table : {"PlayerInfo", "PlayerState", "PlayerUnit", "PlayerCard", "PlayerLivePlay",
                                       "CollectedCard", "Festival", "device", "token"}) {

@@ -32,13 +32,14 @@ std::string Replaced(std::string text, const std::string& from, const std::strin
 struct HostileCalls : testing::Test {
   TestGame game;
   TestClient client{game}, other{game};
+  bool HasFailed() const { return client.result < 0 || client.result == int(Error::Failed); }
 
   // All numbers and texts are `value`, and all lists contain it twice.
   template <class Request> void Try(const std::string& value) {
     std::string json = Replaced(ToJson(Request{}), ":0", ":" + value);
     json = Replaced(Replaced(json, "\"\"", "\"" + value + "\""), "[]", "[" + value + "," + value + "]");
     client.Send(std::string(EndPoint<Request>::path), json);
-    EXPECT_GE(client.result, 0) << EndPoint<Request>::path << " " << json;  // the server has not failed
+    EXPECT_FALSE(HasFailed()) << EndPoint<Request>::path << " " << json;
   }
   template <class... Requests> void TryAll(const std::string& value) { (Try<Requests>(value), ...); }
   std::string Possessions(TestClient& of) {
@@ -91,7 +92,7 @@ TEST_F(HostileCalls, WhoeverCallsBeforeTheLoginIsAnswered) {
           client.id = id;
           client.token = token;
           client.Send(path, json);
-          EXPECT_GE(client.result, 0) << path << " " << id << " " << json;
+          EXPECT_FALSE(HasFailed()) << path << " " << id << " " << json;
         }
   client.Register();
   EXPECT_EQ(client.id, known);
