@@ -5,21 +5,31 @@
 #include <mutex>
 
 namespace server {
-std::string OperatorLog::LineOf(engine::LogLevel level, std::string_view text, int64_t time) {
-  constexpr int64_t kMinute = 60;
-  constexpr size_t kMost = 10'000;
-  if (known_.size() >= kMost) known_.clear();
-  const auto [at, isNew] = known_.try_emplace(std::string(text), time);
-  Known& known = at->second;
-  if (!isNew && time < known.printed + kMinute) return ++known.since, "";
-  const std::string times = known.since ? engine::Format(" ({0} more times before)", known.since) : "";
-  known = {.printed = time};
-  constexpr const char* names[] = {"info", "warning", "error", "assertion"};
+static std::string Line(int64_t time, std::string_view kind, std::string_view text) {
   const time_t seconds = time;
   tm here;
   char stamp[32];
   std::strftime(stamp, sizeof stamp, "%F %T", ::localtime_r(&seconds, &here));
-  return engine::Format("{0} server, {1}: {2}{3}\n", stamp, names[int(level)], text, times);
+  return engine::Format("{0} server, {1}: {2}\n", stamp, kind, text);
+}
+
+std::string OperatorLog::LinesOf(engine::LogLevel level, std::string_view text, int64_t time) {
+  constexpr int kMinute = 60, kMost = 200;  // lines in a minute, which may be about as many players
+  std::string lines;
+  if (const int64_t minute = time / kMinute; minute != minute_) {
+    if (leftOut_) lines = Line(time, "warning", engine::Format("{0} lines before this one are left out", leftOut_));
+    if (known_.size() > 10'000) known_.clear();
+    minute_ = minute;
+    lines_ = leftOut_ = 0;
+  }
+  const auto [at, isNew] = known_.try_emplace(std::string(text), time);
+  Known& known = at->second;
+  if (!isNew && time < known.printed + kMinute) return ++known.since, lines;
+  if (++lines_ > kMost) return ++leftOut_, lines;
+  constexpr const char* names[] = {"info", "warning", "error", "assertion"};
+  const std::string times = known.since ? engine::Format(" ({0} more times before)", known.since) : "";
+  known = {.printed = time};
+  return lines + Line(time, names[int(level)], std::string(text) + times);
 }
 
 void OperatorLog::Install() {
@@ -27,7 +37,7 @@ void OperatorLog::Install() {
     static std::mutex mutex;
     static OperatorLog log;
     const std::lock_guard lock(mutex);
-    std::fputs(log.LineOf(level, text, std::time(nullptr)).c_str(), stderr);
+    std::fputs(log.LinesOf(level, text, std::time(nullptr)).c_str(), stderr);
   };
 }
 }  // namespace server

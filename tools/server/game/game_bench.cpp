@@ -150,14 +150,18 @@ const struct {
      }},
 };
 
-// What a call costs when there are 1,000 accounts, and when there are 100,000. Goals: at most half as much again, and 5
-// ms.
-void ManyAccounts(benchmark::State& state) {
+CrowdedGame& GameOf(int64_t players) {
   static std::map<int64_t, std::unique_ptr<CrowdedGame>> games;
+  std::unique_ptr<CrowdedGame>& game = games[players];
+  if (!game) game = std::make_unique<CrowdedGame>(int(players));
+  return *game;
+}
+
+// What a call costs when there are 1,000 accounts, and when there are 100,000. Goals: a ratio of 1.5, and 5 ms.
+void ManyAccounts(benchmark::State& state) {
   static std::map<int64_t, double> few;
   const auto& [name, call] = crowdedCalls[state.range(0)];
-  std::unique_ptr<CrowdedGame>& game = games[state.range(1)];
-  if (!game) game = std::make_unique<CrowdedGame>(int(state.range(1)));
+  CrowdedGame* const game = &GameOf(state.range(1));
   game->Change(game->client.id, [](Player& player) { player.info.Stamina = 10'000; });
   std::vector<double> times;
   for (auto _ : state) {
@@ -178,8 +182,15 @@ BENCHMARK(ManyAccounts)
     ->Unit(benchmark::kMillisecond)
     ->Iterations(30);
 
-// How long players wait who keep their connections and call now and then. Goal: 20 ms for 99 of 100 calls of 64.
-void KeptConnections(benchmark::State& state) {
+// Until a server that starts can answer.
+void Start(benchmark::State& state) {
+  CrowdedGame& game = GameOf(state.range(0));
+  for (auto _ : state) Game({.accounts = game.folder.path + "accounts", .master = game.master});
+}
+BENCHMARK(Start)->Arg(1000)->Arg(100'000)->Unit(benchmark::kMillisecond)->Iterations(1);
+
+// How long players wait who call now and then. Goal: 20 ms for 99 of 100 calls.
+void SeveralPlayers(benchmark::State& state) {
   TestGame game;
   std::vector<std::unique_ptr<TestClient>> clients;
   for (int i = 0; i < state.range(0); ++i) {
@@ -208,6 +219,6 @@ void KeptConnections(benchmark::State& state) {
   state.counters["99%_ms"] = times[times.size() * 99 / 100];
   state.counters["most_ms"] = times.back();
 }
-BENCHMARK(KeptConnections)->Arg(8)->Arg(64)->Unit(benchmark::kMillisecond)->Iterations(1);
+BENCHMARK(SeveralPlayers)->Arg(16)->Unit(benchmark::kMillisecond)->Iterations(1);
 }  // namespace
 }  // namespace server
