@@ -1,6 +1,6 @@
 #include <cmath>
 
-#include "engine/canvas.h"
+#include "engine/canvas/canvases.h"
 #include "engine/tween.h"
 
 namespace engine {
@@ -22,7 +22,7 @@ void Button::OnDown(const Touch&) {
   if (isUsable) Press(true);
 }
 void Button::OnHold(const Touch& touch) {
-  const bool isInside = Object()->Area().Contains(touch.On(*Object()));
+  const bool isInside = Canvases::ListenerAt(touch.position) == this;  // also on a label outside of its rectangle
   hasLeft_ |= !isInside;  // a finger that returns to the button can still click, but not make a long press
   Press(isInside && isUsable);
   if (!isUsable || longPress <= 0 || isLong_ || hasLeft_ || Now.time - since_ <= longPress) return;

@@ -191,11 +191,11 @@ TEST(Buttons, ClickOrPressLong) {
   const auto button = Box(canvas, "button", {0, 0}, {100, 50})->Add<Button>();
   button->Clicked.Add(button, [] { told += "click "; });
   button->LongPressed.Add(button, [] { told += "long "; });
-  const auto press = [](int frames, vec2 at = {0, 0}) {
-    FingerDown({0, 0});
-    FingerMove(at);
+  const auto press = [](int frames, vec2 at = {0, 0}, vec2 from = {0, 0}) {
+    FingerDown(from);
+    FingerMove(from + at);
     StepFrames(frames);
-    FingerUp({0, 0});
+    FingerUp(from);
     return Told();
   };
   EXPECT_EQ(press(60), "click ");
@@ -203,6 +203,9 @@ TEST(Buttons, ClickOrPressLong) {
   EXPECT_EQ(press(20), "click ");
   EXPECT_EQ(press(60), "long ");
   EXPECT_EQ(press(60, {0, 40}), "click ") << "it had left the button";
+  Box(button->Object(), "label", {0, -60}, {80, 20})->Add<Picture>();
+  EXPECT_EQ(press(20, {0, 0}, {0, -60}), "click ") << "a label below the button belongs to it";
+  EXPECT_EQ(press(60, {0, 0}, {0, -60}), "long ");
   button->isUsable = false;
   Box(canvas, "behind", {0, 0}, {100, 50})->Add<Pad>();
   canvas->Child(1)->MoveToFirst();
