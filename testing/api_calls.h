@@ -30,11 +30,16 @@ struct Reader : ApiHost {
   std::string scene;
   int titles = 0;
   bool isWaiting = false;
+  bool givesUp = false;  // where he can, instead of trying again
 
   void ShowDialog(const std::string& header, const std::string& text, const std::string&,
                   std::function<void()> closed) override {
     read.push_back(header + ": " + text);
     closed();
+  }
+  void ShowRetry(const std::string& header, const std::string& text, bool canGiveUp,
+                 std::function<void(bool isAgain)> answer) override {
+    ShowDialog(header, text, "", [=, this] { answer(!givesUp || !canGiveUp); });
   }
   void ShowMaintenance(const std::string& text, int64_t end, std::function<void()> closed) override {
     ShowDialog("maintenance", Format("{0} until {1}", text, end), "", std::move(closed));

@@ -20,6 +20,8 @@ Task ApiCallManager::CallTask(ApiCall call, OnError errorCallback, Refused refus
   if (refused != Refused::ToTitle)
     call.errorCallback = [=, this](const std::string& messageId, bool isTold) {
       if (!caller) return;
+      const bool isGivenUp = messageId.empty();
+      if (isGivenUp && !errorCallback) return apiHost->LeavePage();
       end();
       if (!isTold && (refused == Refused::Dialog || !errorCallback)) ShowApiErrorDialog(messageId);
       if (errorCallback) errorCallback(messageId);

@@ -13,12 +13,20 @@ class ApiHost {
   // closes it.
   virtual void ShowDialog(const std::string& header, const std::string& text, const std::string& button,
                           std::function<void()> closed) = 0;
-  // The connection has failed. The button tries it again, or leads to the title.
+  // The connection has failed, and the button leads to the title.
   virtual void ShowNoConnection(const std::string& header, const std::string& text, const std::string& button,
-                                bool isRetry, std::function<void()> closed) {
-    (void)isRetry;
+                                std::function<void()> closed) {
     ShowDialog(header, text, button, std::move(closed));
   }
+  // The connection has failed, and the player tries it again. With `canGiveUp` a second button does without the answer.
+  virtual void ShowRetry(const std::string& header, const std::string& text, bool canGiveUp,
+                         std::function<void(bool isAgain)> answer) {
+    (void)canGiveUp;
+    ShowDialog(header, text, "", [answer = std::move(answer)] { answer(true); });
+  }
+  // For a player who does without an answer. On the way to another screen he stays where he is; false: he is on none.
+  virtual bool BreakOffChange() { return false; }
+  virtual void LeavePage() {}  // the present one has nothing to show
   // The day has changed. The game begins it at the title.
   virtual void ShowNewDay(const std::string& header, const std::string& text, const std::string& button,
                           std::function<void()> closed) {

@@ -102,6 +102,34 @@ TEST_F(ApiWay, CallbacksEndWithTheirScreen) {
   EXPECT_EQ(refusals, 0);
 }
 
+TEST_F(ApiWay, NobodyHasToWaitForWhatOnlyInformsHim) {
+  LogIn();
+  const auto wait = [&](const char* path, Task call) {  // until he is told that it takes long
+    game->server.SetFaults({.path = path, .times = 1, .seconds = 2.5f});
+    const TaskHandle running = api->StartTask(std::move(call));
+    EXPECT_FALSE(ApiManager::Instance()->StopWaiting()) << "he has just begun to wait";
+    EXPECT_TRUE(Until([&] { return player.isWaiting; }));
+    return running;
+  };
+  const auto told = [this](const std::string&) { ++refusals; };
+  const TaskHandle friends = wait("/api/friend/summarylist", api->FriendSummaryList(nullptr, told));
+  EXPECT_TRUE(ApiManager::Instance()->StopWaiting());
+  EXPECT_TRUE(Until([&] { return friends.IsOver(); }));
+  EXPECT_EQ(refusals, 1);
+  EXPECT_TRUE(player.read.empty() && !player.titles);
+
+  const TaskHandle title = wait("/api/title/update", api->PlayerTitleUpdate(1, nullptr, told));
+  EXPECT_FALSE(ApiManager::Instance()->StopWaiting()) << "the server may have done it";
+  EXPECT_TRUE(Until([&] { return title.IsOver(); }));
+
+  player.givesUp = true;
+  game->server.SetFaults({.path = "/api/friend/summarylist", .cutAfter = 0});
+  refusals = 0;
+  EXPECT_TRUE(Does(api->FriendSummaryList(nullptr, told)));
+  EXPECT_EQ(refusals, 1);
+  EXPECT_EQ(player.read.size(), 1u);
+}
+
 TEST_F(ApiWay, ADrawEndsWithItsCardsOrWithNone) {
   const std::vector<Step> steps = Steps();
   for (size_t i = 0; i < 4; ++i) ASSERT_TRUE(Does(steps[i].call()));

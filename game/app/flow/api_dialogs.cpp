@@ -4,6 +4,8 @@
 
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/game_system.h"
+#include "game/app/flow/scene_change.h"
+#include "game/data/master/master_text.h"
 
 namespace Live {
 namespace {
@@ -14,25 +16,45 @@ std::function<void()> Once(std::function<void()> closed) {
   };
 }
 
-Ref<CommonPopup> Open(const std::string& header, const std::string& text, const std::string& button,
-                      std::function<void()> closed) {
-  const auto once = Once(std::move(closed));
-  const Ref<CommonPopup> popup =
-      GameSystem::Instance()->OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::Caution, header, text,
-                                              {{button, CommonPopup::ButtonColor::Red, once}});
-  popup->ClosedEvent.Add(GameSystem::Instance(), once);
+Ref<CommonPopup> Open(const std::string& header, const std::string& text,
+                      std::vector<CommonPopup::ButtonData> buttons) {
+  const auto main = buttons.front().buttonAction;
+  const Ref<CommonPopup> popup = GameSystem::Instance()->OpenSystemPopup(
+      CommonPopup::Size::Normal, CommonPopup::HeaderIcon::Caution, header, text, std::move(buttons));
+  popup->ClosedEvent.Add(GameSystem::Instance(), main);
   return popup;
 }
 
 struct Dialogs final : ApiHost {
   void ShowDialog(const std::string& header, const std::string& text, const std::string& button,
                   std::function<void()> closed) override {
-    Open(header, text, button, std::move(closed));
+    Open(header, text, {{button, CommonPopup::ButtonColor::Red, Once(std::move(closed))}});
   }
-  void ShowNoConnection(const std::string& header, const std::string& text, const std::string& button, bool isRetry,
+  // These two have names for automatic players.
+  void ShowNoConnection(const std::string& header, const std::string& text, const std::string& button,
                         std::function<void()> closed) override {
-    const Ref<CommonPopup> popup = Open(header, text, button, std::move(closed));
-    popup->Object()->name = isRetry ? "Retry" : "Offline";  // for automatic players
+    Open(header, text, {{button, CommonPopup::ButtonColor::Red, Once(std::move(closed))}})->Object()->name = "Offline";
+  }
+  void ShowRetry(const std::string& header, const std::string& text, bool canGiveUp,
+                 std::function<void(bool isAgain)> answer) override {
+    const auto isAgain = std::make_shared<bool>(true);
+    const auto once = Once([=, answer = std::move(answer)] { answer(*isAgain); });
+    std::vector<CommonPopup::ButtonData> buttons{{TextOf("WRD80001178"), CommonPopup::ButtonColor::Red, once}};
+    if (canGiveUp)
+      buttons.push_back({TextOf("WRD80001111"), CommonPopup::ButtonColor::Blue, [=] {
+                           *isAgain = false;
+                           once();
+                         }});
+    Open(header, text, std::move(buttons))->Object()->name = "Retry";
+  }
+  bool BreakOffChange() override {
+    const Ref<GameManager> game = GameManager::Instance();
+    if (!game->isSceneLoading()) return false;
+    if (!game->isSceneAwaited()) game->GiveUp(LastSceneChange().NextChangeSceneName);
+    return true;
+  }
+  void LeavePage() override {
+    if (!GameManager::Instance()->BackScene()) GameManager::Instance()->ChangeScene("HomeScene");
   }
   void ShowNewDay(const std::string& header, const std::string& text, const std::string& button,
                   std::function<void()> closed) override {

@@ -4,6 +4,7 @@
 
 #include "engine/program.h"
 #include "engine/touch.h"
+#include "game/api/api_manager.h"
 #include "game/app/flow/game_system.h"
 #include "game/app/flow/scene_change.h"
 #include "game/app/flow/scene_loader.h"
@@ -156,6 +157,7 @@ void GameManager::Update() {
 void GameManager::BackKeyProcess() {
   LastSceneChange().IsInProcessBackKey = true;
   if (GameSystem::Exist() && GameSystem::Instance()->OnBackKey()) return;
+  if (ApiManager::Exist() && ApiManager::Instance()->StopWaiting()) return;
   if (VX::VX_UI_PopupManager::OnBackKey()) return;  // also while nothing can be touched
   const auto tellMachines = [] { VX::CoreLogic::BroadcastEvent("LIVE/Android/Scene/BackKeyAction"); };
   if (seenSceneName_ == titleScene) return tellMachines();
