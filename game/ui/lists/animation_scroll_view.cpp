@@ -44,7 +44,7 @@ void VX_AnimationScrollBase::SortCells() {
 }
 
 void VX_AnimationScrollBase::LateUpdate() {
-  if (!IsInitialized()) return;
+  if (!IsInitialized()) return MakeCells(0, nullptr);
   if (isHeld_) {
     constexpr float memory = 0.04f;  // seconds of the drag that count for the speed of a flick
     const float speed = (at_ - std::exchange(held_, at_)) / Now.delta;

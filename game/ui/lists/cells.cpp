@@ -10,12 +10,13 @@ void VX_ScrollViewCellBase::SetActiveCell(bool isActive) {
 
 int CellRing::Wrap(int index, int count) { return count ? (index % count + count) % count : 0; }
 
+// Also hides the original, which would look like an item without values.
 void CellRing::MakeCells(int count, const Ref<GameObject>& parent) {
+  const Ref<VX_ScrollViewCellBase> original = Original();
+  if (original && original->Object()->GetScene()) original->Object()->SetActive(false);
   if (count <= int(cells_.size())) return;
   HideCells();  // the cell of each item changes with the number of cells
-  const Ref<VX_ScrollViewCellBase> original = Original();
   if (!original) Fail("cellBase is null.");
-  if (original->Object()->GetScene()) original->Object()->SetActive(false);
   while (int(cells_.size()) < count) {
     const Ref<VX_ScrollViewCellBase> cell = Copy(original, parent);
     cell->Object()->SetActive(true);

@@ -110,7 +110,7 @@ void VX_ScrollRectBase::UpdateMovableScroll() {
 }
 
 void VX_ScrollRectBase::LateUpdate() {
-  if (!IsInitialized()) return;
+  if (!IsInitialized()) return MakeCells(0, nullptr);
   if (viewSize_ != Object()->Area().size) {  // the size of the window has changed
     MeasureRows();
     for (const Ref<VX_ScrollViewCellBase>& cell : cells_)

@@ -27,7 +27,8 @@ void VX_SlideViewBase::Show() {
   contentsParent->localPosition = *base_ + (slideType == SlideType::Vertical ? vec3(0, way.y, 0) : vec3(-way.x, 0, 0));
 }
 void VX_SlideViewBase::LateUpdate() {
-  if (IsInitialized()) Show();
+  if (!IsInitialized()) return MakeCells(0, nullptr);
+  Show();
 }
 
 // ---- from page to page
