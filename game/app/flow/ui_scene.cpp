@@ -54,6 +54,7 @@ Task UIScene::TaskCommonPopupSequence() {
                        !player.NewCharacterStoryIdHash.empty() || !player.NewEventStoryIdHash.empty() ||
                        CheckReleaseCostumePopupProcess::HasNews();
   if (!hasNews) co_return;
+  co_await Seconds(noticesAfter);
   const Ref<PopupSequenceManager> notices = Copy(BuiltIn<PopupSequenceManager>("widgets/release-notices"), Object());
   co_await Until([=] { return bool(notices->Object()->Get<Machine>()->State()); });
   co_await notices->Execute();

@@ -10,7 +10,7 @@
 namespace Live {
 class UIScene : public VX::VX_UI_Scene {
   FIELDS_OF(UIScene, VX::VX_UI_Scene, sceneMenuType, footerMode, useCommonBg, multiTouchEnabled,
-            checkCommonPopupSequence, optionPopupSequences)
+            checkCommonPopupSequence, optionPopupSequences, noticesAfter)
 
  public:
   SceneMenuType sceneMenuType = SceneMenuType::None;
@@ -19,6 +19,7 @@ class UIScene : public VX::VX_UI_Scene {
   bool multiTouchEnabled = true;         // applies while the scene is active
   bool checkCommonPopupSequence = true;  // tells of new members and stories
   std::vector<Ref<PopupSequenceManager>> optionPopupSequences;
+  float noticesAfter = 0;  // seconds; longer where something waits to be seen first
 
   Task OnActiveBegin() override;
   Task OnActiveEnd() override;

@@ -12,6 +12,7 @@
 #include "game/screens/gacha/gacha_report.h"
 #include "game/screens/gacha/staging/gacha_animation_card.h"
 #include "game/sound/sound_system.h"
+#include "game/ui/popup/modal_manager.h"
 #include "game/ui/popup/popup_manager.h"
 
 namespace Live {
@@ -109,7 +110,12 @@ void GachaResultScreen::Refresh() {
   reportText_->Say("WRD70070045", {std::to_string(used)});
 }
 void GachaResultScreen::OnActivated() {
-  if (report_->Object()->IsActive()) GachaResultAutoEffectPopup::Show();
+  if (!report_->Object()->IsActive()) return;
+  StartTask([]() -> Task {
+    const Blocked behind(VX::ModalType::Popup);
+    co_await Seconds(1);  // the cards come first
+    GachaResultAutoEffectPopup::Show();
+  });
 }
 
 void GachaResultScreen::Open(const GachaLotResult& result) {

@@ -175,6 +175,25 @@ TEST_F(Scouting, ShowsWhatTheServerHasGiven) {
   GachaSettingUtility::GachaSettingData().skipStagingFlag = false;
 }
 
+TEST_F(Scouting, NobodySkipsAURThatIsNewToHim) {
+  auto& drawn = GachaDataHolder::Instance()->latestGachaResultData.emplace().LotResultList;
+  for (const auto& [card, isNew] : {std::pair(10101, 1), {10701, 1}, {20101, 0}, {20701, 0}})
+    drawn.push_back({.Type = int(ItemType::Card), .Id = card, .NewFlag = isNew});
+  GameManager::Instance()->ChangeScene("GachaStagingScene");
+  ASSERT_TRUE(Comes("GachaStagingScene"));
+  ASSERT_TRUE(Until([] { return Hand::Tap(*World::Find<GachaLetter>()); }));
+  ASSERT_TRUE(Until([] { return bool(World::Find("Skip")); }));
+  Press("Skip");
+  ASSERT_TRUE(Until([] { return World::Find("Next") && !World::Find("Skip"); }));
+  EXPECT_EQ(World::Find("Count")->Get<Text>()->text, "3/4");
+  StepSeconds(8);
+  ASSERT_TRUE(World::Find("Next")) << "she waits for him";
+  Press("Next");
+  ASSERT_TRUE(Until([] { return bool(World::Find("Skip")); }));
+  Press("Skip");
+  EXPECT_TRUE(Comes("GachaResultScene"));
+}
+
 // The answer is lost, and somebody ends the program.
 TEST_F(Scouting, IsPaidOnceAndGivenOnceWhenTheProgramEnds) {
   const int stones = Stones(), cards = Cards();

@@ -1,5 +1,7 @@
 #include "game/screens/gacha/staging/gacha_staging.h"
 
+#include <algorithm>
+
 #include "engine/tween.h"
 #include "game/app/flow/game_manager.h"
 #include "game/screens/gacha/gacha_data_holder.h"
@@ -13,11 +15,14 @@ static std::vector<Api::GachaLotResult> Results() {
   return drawn ? drawn->LotResultList : std::vector<Api::GachaLotResult>();
 }
 
+// What nobody should miss in a hurry.
+static bool IsSurprise(const GachaAnimationCardData& card) { return card.isNew && card.IsRare(); }
+
 void GachaAnimationController::Awake() {
-  skip_->Clicked.Add(this, &GachaAnimationController::ExitScene);
+  skip_->Clicked.Add(this, &GachaAnimationController::Skip);
   skip_->Object()->SetActive(false);
   GameManager::Instance()->AddBackKeyAction(this, [this] {
-    if (skip_->Object()->IsActive()) ExitScene();
+    if (skip_->Object()->IsActive()) Skip();
   });
 }
 Task GachaAnimationController::OnActiveBegin() {
@@ -35,8 +40,13 @@ Task GachaAnimationController::Stage() {
     counter_->SetActive(data_.size() > 1);
     skip_->Object()->SetActive(true);
   }
-  for (size_t i = 0; i < data_.size(); ++i) {
-    Count(i + 1);
+  co_await ShowCards(0);
+}
+Task GachaAnimationController::ShowCards(size_t from) {
+  for (size_t i = from; i < data_.size(); ++i) {
+    shown_ = i + 1;
+    Count(shown_);
+    skip_->Object()->SetActive(!IsSurprise(data_[i]));
     show_->Prepare(data_[i], i + 1 == data_.size());
     co_await cards_[i]->Turn();
     Animate(spread_, spread_->alpha, 0, 0.16f);
@@ -46,6 +56,21 @@ Task GachaAnimationController::Stage() {
     co_await show_->Leave();
   }
   ExitScene();
+}
+
+void GachaAnimationController::Skip() {
+  const auto next = std::find_if(data_.begin() + ptrdiff_t(shown_), data_.end(), IsSurprise);
+  if (next == data_.end()) return ExitScene();
+  SoundSystem::Manager()->StopAllVoice();
+  stage_.Stop();
+  stage_ = StartTask(GoOnWith(size_t(next - data_.begin())));
+}
+Task GachaAnimationController::GoOnWith(size_t card) {
+  skip_->Object()->SetActive(false);
+  for (size_t i = 0; i < card; ++i) cards_[i]->Object()->SetActive(false);
+  Animate(spread_, spread_->alpha, 1, 0.16f);
+  co_await show_->Leave();
+  co_await ShowCards(card);
 }
 
 // They fall on five lines like a tune.

@@ -1,5 +1,5 @@
-// The staging of a draw: a letter, its cards face down, and then one after the other. As soon as
-// they lie there, the player can go on to the result.
+// The staging of a draw: a letter, its cards face down, and then one after the other. As soon as they lie there, the
+// player can go on to the next UR that is new to him, or else to the result.
 #pragma once
 
 #include "game/screens/gacha/staging/gacha_letter.h"
@@ -18,6 +18,9 @@ class GachaAnimationController : public Component, public VX::IOnActiveBegin, pu
 
  private:
   Task Stage();
+  Task ShowCards(size_t from);
+  Task GoOnWith(size_t card);  // from the one that is shown now
+  void Skip();
   void Spread();
   void Count(size_t shown);
   void ExitScene();
@@ -34,5 +37,6 @@ class GachaAnimationController : public Component, public VX::IOnActiveBegin, pu
   std::vector<GachaAnimationCardData> data_;
   std::vector<Ref<GachaAnimationCard>> cards_;
   TaskHandle stage_;
+  size_t shown_ = 0;  // how many cards have turned
 };
 }  // namespace Live
