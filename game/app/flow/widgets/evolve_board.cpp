@@ -7,6 +7,7 @@
 #include "game/data/player/player_data_utility.h"
 #include "game/data/texts/message_manager.h"
 #include "game/sound/sound_utility.h"
+#include "game/ui/popup/modal_manager.h"
 
 namespace Live {
 REGISTER(EvolveNeed)
@@ -56,6 +57,7 @@ void EvolveBoard::ShowResult() {
 // The five lines wipe from the board to the new picture.
 Task EvolveBoard::Reveal() {
   const Ref<GameSystem> system = GameSystem::Instance();
+  const Blocked untilSeen(VX::ModalType::Common);
   SoundUtility::PlaySe(SEConst::MissionClear);
   co_await system->Cover();
   Answer<bool> loaded;
@@ -72,5 +74,6 @@ Task EvolveBoard::Reveal() {
   result_->SetActive(true);
   co_await loaded;
   co_await system->Uncover();
+  co_await Seconds(0.4f);
 }
 }  // namespace Live

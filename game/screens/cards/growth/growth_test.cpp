@@ -92,13 +92,16 @@ TEST_F(GrowthTest, CopiesBreakTheLimitsOfACard) {
   EXPECT_FALSE(On("Break")->isUsable);
   list->NormalTapAction(list->CellList()[0]);
   const int chosen = CardDataHolder::Instance()->materialCardNoList.at(0);
-  std::ranges::find(PlayerDataUtility::Player().CardList, chosen, &Api::PlayerCard::CardNo)->Level = 9;
-  On("Break")->Clicked();
-  ASSERT_TRUE(Until([] { return World::Find<CommonPopup>() && !World::Find<CommonPopup>()->IsBusy(); }))
-      << "nobody asks about a copy that has grown";
-  World::Find<CommonPopup>()->OnBackKey();
-  ASSERT_TRUE(Until([] { return !World::Find<CommonPopup>(); }));
-  std::ranges::find(PlayerDataUtility::Player().CardList, chosen, &Api::PlayerCard::CardNo)->Level = 1;
+  for (int Api::PlayerCard::*const growth : {&Api::PlayerCard::Level, &Api::PlayerCard::EvolveFlag}) {
+    int& value = (*std::ranges::find(PlayerDataUtility::Player().CardList, chosen, &Api::PlayerCard::CardNo)).*growth;
+    const int before = std::exchange(value, 9);
+    On("Break")->Clicked();
+    ASSERT_TRUE(Until([] { return World::Find<CommonPopup>() && !World::Find<CommonPopup>()->IsBusy(); }))
+        << "nobody asks about a copy that has grown";
+    World::Find<CommonPopup>()->OnBackKey();
+    ASSERT_TRUE(Until([] { return !World::Find<CommonPopup>(); }));
+    value = before;
+  }
   On("Break")->Clicked();
   On("Break")->Clicked();
   ASSERT_TRUE(Until([&] { return FindPlayerCard(copies[0])->LimitBreak == 1; }));

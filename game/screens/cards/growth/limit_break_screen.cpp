@@ -63,7 +63,9 @@ class LimitBreakScreen : public Component {
                                                            .ContainStrengthenMax = true,
                                                            .ContainLimitBreakMax = true},
                                                           {card.playerCard.CardNo}, CardSortPriority::Level, false);
-    std::ranges::stable_partition(copies, [](const CardPair& copy) { return !Materials::WhyItStays(copy.playerCard); });
+    const auto bringForward = [&](auto test) { std::ranges::stable_partition(copies, test); };
+    bringForward([](const CardPair& copy) { return !copy.playerCard.EvolveFlag; });
+    bringForward([](const CardPair& copy) { return !Materials::WhyItStays(copy.playerCard); });
     copies_->Show(std::move(copies));
     Refresh();
   }

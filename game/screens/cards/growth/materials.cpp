@@ -29,7 +29,7 @@ bool Flip(const CardPair& card, int most) {
   return canChange;
 }
 static bool HasGrown(const Api::PlayerCard& card) {
-  return card.Level > 1 || card.SkillLevel > 1 || card.LimitBreak > 0;
+  return card.Level > 1 || card.SkillLevel > 1 || card.LimitBreak > 0 || card.EvolveFlag;
 }
 void Use(const char* aboutRareOnes, std::function<void()> agreed) {
   bool hasRareOnes = false, hasGrownOnes = false;

@@ -14,6 +14,7 @@
 #include "game/screens/cards/growth/card_data_holder.h"
 #include "game/screens/music/prepare/unit_select_screen.h"
 #include "game/sound/sound_utility.h"
+#include "game/ui/popup/modal_manager.h"
 #include "game/ui/popup/popup_manager.h"
 
 namespace Live {
@@ -184,6 +185,7 @@ void PracticeScreen::Practice() {
 }
 // The chosen cards and items run into the card, and the five lines wipe to the result.
 Task PracticeScreen::Learn() {
+  const Blocked untilSeen(VX::ModalType::Common);
   std::vector<vec3> places;
   float after = 0;
   for (const Ref<ChosenMaterial>& one : chosen_) {
@@ -200,6 +202,7 @@ Task PracticeScreen::Learn() {
   ShowCard();
   Open(true);
   co_await GameSystem::Instance()->Uncover();
+  co_await Seconds(0.4f);
 }
 void PracticeScreen::Open(bool isResult) {
   for (const Ref<GameObject>& part : board_) part->SetActive(!isResult);
