@@ -9,6 +9,8 @@
 #include "engine/machine.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/master_text.h"
+#include "game/data/session/data_manager.h"
+#include "game/data/session/network_setting.h"
 #include "game/data/settings/region_const.h"
 #include "game/framework/settings.h"
 #include "game/ui/look.h"
@@ -65,6 +67,10 @@ void LIVEWebView::Load(HttpRequest request) {
   if (!request.address.starts_with(VX::Settings::Get().server)) return Device::OpenAddress(request.address);
   request_ = request;
   request.headers.emplace_back("Accept-Language", RegionConst::GetLanguageString());
+  if (const Ref<DataManager> session = DataManager::Instance(); !session->PlayerToken().empty()) {
+    request.headers.emplace_back(NetworkSetting::HttpRequestPlayerId, std::to_string(session->PlayerId()));
+    request.headers.emplace_back(NetworkSetting::HttpRequestPlayerToken, session->PlayerToken());
+  }
   lines_ = StartTask(DrawLines());
   call_ = HttpCall::Send(request, this, [this, address = request.address](const HttpAnswer& answer) {
     if (address != request_.address) return;  // closed, or another page was opened

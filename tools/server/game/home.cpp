@@ -82,12 +82,14 @@ static int64_t BeginOf(const Game& game, const News& news) {
     if (gacha.GachaType == int(GachaType::Event) && game.IsOn(gacha)) return gacha.StartTime;
   return 0;
 }
-std::vector<CurrentNews> NewsOf(const Game& game) {
+std::vector<CurrentNews> NewsOf(const Game& game, Player* reader) {
   AllNews all;
   std::vector<CurrentNews> current;
   if (game.News().empty() || !FromJson(game.News(), all, "news.json")) return current;
-  for (News& news : all.news)
+  for (News& news : all.news) {
+    if (news.when == "festival-result" && !(reader && AwaitsResult(*reader))) continue;
     if (const int64_t begin = BeginOf(game, news)) current.push_back({begin, std::move(news)});
+  }
   std::ranges::stable_sort(current, std::greater(), &CurrentNews::begin);
   return current;
 }
@@ -98,7 +100,7 @@ struct ReadNews {  // news that the player has read
 };
 static const AtHome unread([](Player& player, ResponseHomeAccess& answer) {
   answer.PlayerBadgeInfo->NewsCount = int(std::ranges::count_if(
-      NewsOf(player.game), [&](const CurrentNews& one) { return !player.Find<ReadNews>(one.Id()); }));
+      NewsOf(player.game, &player), [&](const CurrentNews& one) { return !player.Find<ReadNews>(one.Id()); }));
 });
 
 static ResponseHomeInformation Information(Player& player, const RequestHomeInformation& request) {
@@ -113,7 +115,7 @@ static ResponseHomeInformation Information(Player& player, const RequestHomeInfo
     return said;
   };
   std::vector<HomeBanner>& banners = *answer.BannerList;
-  for (const CurrentNews& one : NewsOf(game)) {
+  for (const CurrentNews& one : NewsOf(game, &player)) {
     const News& news = one.news;
     answer.TickerNewsList->push_back(say(news.ticker));
     answer.PopupNewsList->push_back({one.Id(), say(news.title), say(news.text)});
@@ -128,7 +130,7 @@ static ResponseHomeInformation Information(Player& player, const RequestHomeInfo
 static ResponseHomeCheck CheckScene(Player& player, const RequestHomeCheck& request) {
   for (const DeviceDeed deed : {DeviceDeed::NoteSpeed, DeviceDeed::Photo})
     if (request.SceneNo == int(deed)) player.Did(Deed(deed));
-  for (const CurrentNews& one : NewsOf(player.game))
+  for (const CurrentNews& one : NewsOf(player.game, &player))
     if (request.SceneNo == one.Id()) player.Change<ReadNews>(one.Id());
   return {};
 }

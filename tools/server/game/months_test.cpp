@@ -106,6 +106,9 @@ TEST_F(GameMonths, TheFestivalIsPlayedAndWon) {
   EXPECT_EQ(client.Call(RequestHomeLogin{})->MarathonEventResultStatusList->front().ResultFlag, 1);
   const auto end = client.Call(RequestMarathonEventHome{event});
   ASSERT_EQ(end->MarathonEventRankingResultList->size(), 1u);
+  TestClient late(game);
+  EXPECT_EQ(client.Call(RequestHomeInformation{1})->PopupNewsList->size(), 1u) << "the result";
+  EXPECT_TRUE(late.Call(RequestHomeInformation{1})->PopupNewsList->empty()) << "he has not been there";
   EXPECT_FALSE(end->MarathonEventRankingResultList->front().PointRankingRewardNoList.empty());
   EXPECT_FALSE(client.Call(RequestMarathonEventHome{event})->MarathonEventRankingResultList);
   EXPECT_FALSE(client.Play(chart, notes, 8000));

@@ -24,5 +24,7 @@ struct CurrentNews {
   // Different each month. Its last digit names the picture and the page of the news.
   int Id() const { return int(begin / 3600 * 10) + news.id; }
 };
-std::vector<CurrentNews> NewsOf(const Game& game);  // the newest first
+// The newest first. A reader without points gets no result of a festival; none: somebody whom the server doesn't know.
+std::vector<CurrentNews> NewsOf(const Game& game, Player* reader);
+bool AwaitsResult(Player& player);  // of the festival whose results are shown
 }  // namespace server

@@ -4,6 +4,8 @@
 #include <charconv>
 
 #include "engine/date.h"
+#include "engine/utf8.h"
+#include "game/data/session/network_setting.h"
 #include "tools/server/game/accounts.h"
 
 namespace server {
@@ -62,8 +64,12 @@ std::string Unescaped(std::string_view text) {
 
 PageRequest Read(const Request& request) {
   PageRequest asked;
-  for (const auto& [name, value] : request.headers)
+  for (const auto& [name, value] : request.headers) {
+    const auto is = [&](std::string_view known) { return std::ranges::equal(name, known, {}, {}, engine::ToLower); };
     if (name == "accept-language") asked.isJapanese = value.starts_with("ja");
+    if (is(Live::NetworkSetting::HttpRequestPlayerToken)) asked.token = value;
+    if (is(Live::NetworkSetting::HttpRequestPlayerId)) asked.player = std::atoi(value.c_str());
+  }
   std::string_view path = request.rest;
   if (path.ends_with(".html")) path.remove_suffix(5);
   while (!path.empty()) {
@@ -130,10 +136,12 @@ class Pages {
 
   // information/update has all news, information/open those of events, and information/3 the one with this id. A list
   // without news shows its own text.
-  std::string Information(const Game& game, const PageRequest& asked) const {
+  std::string Information(Game& game, const PageRequest& asked) const {
+    const bool isKnown = game.accounts.StateOf(asked.token, asked.player, game.now) == Accounts::TokenState::Good;
+    Player* const reader = isKnown ? game.Find(asked.player) : nullptr;
     const std::string name = asked.path.substr(asked.path.rfind('/') + 1);
     std::string list;
-    for (const CurrentNews& one : NewsOf(game)) {
+    for (const CurrentNews& one : NewsOf(game, reader)) {
       const auto& [begin, news] = one;
       const std::string title = Safe(news.title.In(asked.isJapanese));
       std::string body = Body(news.text.In(asked.isJapanese));

@@ -24,6 +24,8 @@ struct PageRequest {
   std::string path;  // as in PageText
   bool isJapanese = false;
   std::map<std::string, std::string> form;  // what the player has sent
+  std::string token;                        // of the player; both are missing before the login
+  int player = 0;
 };
 
 std::string Safe(std::string_view text);

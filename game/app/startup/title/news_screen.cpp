@@ -12,7 +12,9 @@
 #include "game/app/flow/game_manager.h"
 #include "game/app/startup/wake_up_transition_manager.h"
 #include "game/data/services/live_web_view.h"
+#include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
+#include "game/data/session/player_data.h"
 #include "game/data/session/screen_data.h"
 #include "game/data/settings/local_data_manager.h"
 
@@ -67,15 +69,21 @@ class NewsScreen : public Component {
     const std::vector<Ref<GameObject>> blocks = page_->area->content->Children();
     const auto isText = [](const Ref<GameObject>& block) { return bool(block->Child("Inside")); };
     if (std::ranges::none_of(blocks, isText)) return;
-    // A page that comes up by itself begins with an unread headline.
+    // A page that comes up by itself begins with an unread headline: for a new player with one that has no date, which
+    // welcomes him. Home doesn't tell the same news again.
+    const bool comesByItself = next_->IsActive(), isNewPlayer = !DataManager::Instance()->PlayerData.PlayerInfo.Exp;
     Ref<Toggle> first;
-    bool isFirstNew = !next_->IsActive();
+    int best = 0;
     for (const Ref<GameObject>& block : blocks) {
       block->SetActive(false);
       if (!isText(block)) continue;
-      const bool isNew = !News::IsRead(std::atoi(block->name.c_str()));
+      const int id = std::atoi(block->name.c_str());
+      const bool isNew = comesByItself && !News::IsRead(id);
+      if (comesByItself) Flags().FlagOn("PopupNewsIdList", {id});
       const Ref<Toggle> headline = AddHeadline(block);
-      if (!first || (isNew && !isFirstNew)) first = headline, isFirstNew = isFirstNew || isNew;
+      const bool isWelcome = isNew && isNewPlayer && headline->Object()->Get<NewsHeadline>()->date->text.empty();
+      const int value = isWelcome ? 2 : isNew ? 1 : 0;
+      if (!first || value > best) first = headline, best = value;
     }
     first->SetOn(true);
   }
@@ -88,9 +96,16 @@ class NewsScreen : public Component {
     row->title->text = head->Child("Text")->Get<Text>()->text;
     for (size_t i = 0; i < row->lines.size(); ++i) row->lines[i]->SetActive(i == count % row->lines.size());
     const int id = std::atoi(block->name.c_str());
-    const Ref<GameObject> date = row->date->Object(), lines = row->lines.front()->Parent();
-    if (row->date->text.empty())
-      row->isNew->localPosition.x = date->localPosition.x - (date->size.x - row->isNew->size.x) / 2;
+    const Ref<GameObject> lines = row->lines.front()->Parent();
+    if (row->date->text.empty()) {  // a single line, with the sign behind it
+      constexpr float up = 13, gap = 8;
+      const Ref<GameObject> title = row->title->Object(), sign = row->isNew;
+      title->localPosition.y += up;
+      const float begin = title->localPosition.x - title->size.x / 2;
+      const float end = begin + std::min(row->title->WantedSize().x, title->size.x);
+      sign->localPosition = title->localPosition;
+      sign->localPosition.x = end + gap + sign->size.x / 2;
+    }
     row->isNew->SetActive(!News::IsRead(id));
     head->SetActive(false);
     block->Child("Inside")->SetActive(true);

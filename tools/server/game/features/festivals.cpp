@@ -6,6 +6,7 @@
 #include "game/data/master/tables/stories.h"
 #include "tools/server/game/features/lives.h"
 #include "tools/server/game/home.h"
+#include "tools/server/game/news.h"
 #include "tools/server/game/others.h"
 
 namespace server {
@@ -169,6 +170,12 @@ void CountPoints(AccountFile& file) {
 Player* FindRival(Player& player, int id) {
   const MasterMarathonConfig* event = Current(player.game);
   return event ? CrowdOf(player, event->EventId).Settled(player.game, id) : nullptr;
+}
+
+bool AwaitsResult(Player& player) {
+  const MasterMarathonConfig* event = Current(player.game);
+  const Festival* own = event ? player.Find<Festival>(event->EventId) : nullptr;
+  return own && own->Point > 0;
 }
 
 void PayFestival(Player& player, const MasterMusic& song, int count) {
