@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/data/config/game_enum_utility.h"
 #include "game/data/master/queries/stories.h"
 #include "game/screens/story/common_story_data.h"
 
@@ -44,7 +45,8 @@ EventStoryProgress EventStoryUtility::ProgressOf(int eventId, int points) {
 
 EventStoryMode EventStoryUtility::GetCurrentEventStoryMode(int eventId) {
   for (const EventData& event : EventUtility::FetchReleasedEventList())
-    if (event.EventId == eventId && event.GetEventState() == EventState::End) return EventStoryMode::EventEnd;
+    if (event.EventId == eventId && EventEnumUtility::IsEndedEventState(event.GetEventState()))
+      return EventStoryMode::EventEnd;
   return EventStoryMode::EventNow;
 }
 std::string EventStoryUtility::GetUnlockText(const MasterEventStory& story, EventStoryMode mode) {
