@@ -204,23 +204,11 @@ bool VX_ResourceManager::IsAdmitted(const Request& request) const {
   return isLoadEnable && request->weight <= loadAvailableWeight;
 }
 
-void VX_ResourceManager::WorkAhead() {
-  constexpr size_t kAhead = 16;  // keeps all workers busy until the next frame
-  std::vector<Request> next;
-  // Started requests always continue, because those before them may wait for the same file or for a free connection.
-  for (const Request& request : requests_)
-    if (!request->isHeldUp && (request->IsBegun() || (next.size() < kAhead && IsAdmitted(request))))
-      next.push_back(request);
-  for (const Request& request : next) {
-    request->Step();
-    if (request->IsOver() && !request->error.text.empty()) TellError(request);
-  }
-}
-
 // One error dialog for all failed requests. They are repeated or given up, as the player answers, and repeated when the
 // dialog ends without an answer, like one whose scene is unloaded.
 struct VX_ResourceManager::Dialog {
   Ref<VX_ResourceManager> manager;
+  bool tellsOfFullStorage;
   ~Dialog() { End(true); }
   void End(bool isAgain) {
     const auto waiting = std::exchange(manager, nullptr);
@@ -231,6 +219,24 @@ struct VX_ResourceManager::Dialog {
   }
 };
 static std::weak_ptr<void> lastDialog;
+
+void VX_ResourceManager::WorkAhead() {
+  constexpr size_t kAhead = 16;  // keeps all workers busy until the next frame
+  std::vector<Request> next;
+  // What is missing waits until the player has made room for it.
+  const auto dialog = std::static_pointer_cast<Dialog>(lastDialog.lock());
+  const bool isFull = dialog && dialog->manager && dialog->tellsOfFullStorage;
+  const auto hasRoom = [&](const Request& request) { return !isFull || ExistsAsset(request->assetKey); };
+  // Started requests always continue, because those before them may wait for the same file or for a free connection.
+  for (const Request& request : requests_)
+    if (!request->isHeldUp && (request->IsBegun() || (next.size() < kAhead && IsAdmitted(request) && hasRoom(request))))
+      next.push_back(request);
+  for (const Request& request : next) {
+    request->Step();
+    if (request->IsOver() && !request->error.text.empty()) TellError(request);
+  }
+}
+
 void VX_ResourceManager::TellError(const Request& request) {
   if (request->isDecoration) {
     LogError("{0} is left out: {1}", request->assetKey, request->error.text);
@@ -239,7 +245,7 @@ void VX_ResourceManager::TellError(const Request& request) {
   }
   request->isHeldUp = true;
   if (std::exchange(isTellingError_, true)) return;
-  const auto dialog = std::make_shared<Dialog>(this);
+  const auto dialog = std::make_shared<Dialog>(this, request->error.isStorageFull);
   lastDialog = dialog;
   if (logic_->ShowResourceDownloadErrorDialog(request->error, [dialog](bool isAgain) { dialog->End(isAgain); })) return;
   request->isHeldUp = false;

@@ -57,11 +57,14 @@ struct Sent {
 };
 }  // namespace
 
+static bool IsStorageLow() { return Files::FreeMegabytes() <= ResourceManagerLogic::LowStorageWarningMB; }
 static VX::DownloadError ErrorOf(const VX::VX_HttpRequest& request) {
   if (request.HasError()) {
-    const std::string name = NameOf(request.GetError());
-    return {name.empty() ? std::to_string(int(request.GetError())) : name,
-            request.WriteBackError() && Files::FreeMegabytes() <= ResourceManagerLogic::LowStorageWarningMB};
+    const VX::VX_HttpRequestState error = request.GetError();
+    const std::string name = NameOf(error);
+    // A full disk has room again when the part that was received is gone.
+    const bool isFull = error == VX::VX_HttpRequestState::StorageOverflow;
+    return {name.empty() ? std::to_string(int(error)) : name, isFull || (request.WriteBackError() && IsStorageLow())};
   }
   if (request.GetHttpStatus() >= 400) return {std::to_string(request.GetHttpStatus())};
   return {};
@@ -100,6 +103,7 @@ Task ResourceManagerLogic::DownloadFile(std::string url, std::string hash, int64
   };
   InBackground(&stored, check, std::function<void(std::string)>(stored));
   error.text = co_await stored;
+  error.isStorageFull = error.text == "ERROR_DISK_WRITE" && IsStorageLow();
   done(error);
 }
 
@@ -163,7 +167,8 @@ Task ResourceManagerLogic::GetServerFileAndUpdateLocalAssetData(VX::ServerAssetD
   VX::DownloadError error = co_await end;
   if (error.text.empty()) {
     SetValid(file);
-    if (!LocalFileManager::Instance()->UpdateOrInsertData({file.key, file.hash})) error.text = "ERROR_SQLITE";
+    if (!LocalFileManager::Instance()->UpdateOrInsertData({file.key, file.hash}))
+      error = {"ERROR_SQLITE", IsStorageLow()};
   }
   done(error);
 }
