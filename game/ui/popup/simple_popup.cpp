@@ -36,22 +36,23 @@ Task VX_SimplePopup::OnClosePopupStart() {
   co_await Move(HideTransformData, 0);
 }
 
-// The contents fade only near the hidden pose, so that the window is opaque most of the time.
+// A window is opaque from its first frame to its last one. The words below it would shine through its own.
 Task VX_SimplePopup::Move(TransformData to, float curtain) {
   const Ref<GameObject> contents = Contents();
   const Ref<Group> group = contents->Get<Group>();
   const bool comes = to.alphaTo > group->alpha;
   const bool isThere =
       contents->localScale == ScaleIn(to) && contents->localPosition == PlaceIn(to) && group->alpha == to.alphaTo;
-  const float seconds = isThere ? 0 : to.duration, fade = seconds / (comes ? 4 : 2);
+  const float seconds = isThere ? 0 : to.duration;
   for (Tween& move : moves_) move.Stop();
+  if (comes) group->alpha = to.alphaTo;
   moves_ = {Animate(contents, contents->localScale, ScaleIn(to), seconds, to.easing),
-            Animate(contents, contents->localPosition, PlaceIn(to), seconds, to.easing),
-            Animate(group, group->alpha, to.alphaTo, fade, Ease::Linear).After(comes ? 0 : seconds - fade)};
+            Animate(contents, contents->localPosition, PlaceIn(to), seconds, to.easing)};
   if (curtain_) moves_.push_back(Animate(curtain_, curtain_->color.a, curtain, seconds, Ease::Linear));
-  // Whoever knows the popup is in a hurry, and after half of the time it is opaque and nearly in its place.
+  // Whoever knows the popup is in a hurry, and after half of the time it is nearly in its place.
   if (comes && seconds > 0) co_await Seconds(seconds / 2);
   else co_await moves_[0];
+  group->alpha = to.alphaTo;
 }
 
 void VX_SimplePopup::OnChangedPopupActive(bool isActive) {
