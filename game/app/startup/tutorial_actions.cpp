@@ -4,6 +4,7 @@
 #include "game/api/api_call_manager.h"
 #include "game/api/records/tutorial.h"
 #include "game/app/flow/film/movie_action.h"
+#include "game/app/flow/game_system.h"
 #include "game/app/flow/popups/songs/tap_timing_popup.h"
 #include "game/app/startup/tutorial_utility.h"
 #include "game/app/startup/wake_up_transition_manager.h"
@@ -65,10 +66,16 @@ STAYING_ACTION(LIVE_TutorialAction_CallApiTutorialStepEvolveAction) {
   StartTask(ApiCallManager::Instance()->TutorialLiveStepEvolve([this](const auto&) { Finish(); }));
 }
 
-// The film plays while the start goes on with the download.
+// The film plays while the start goes on with the download. For a player who is no longer new, it is all that happens.
 ACTION(LIVE_TutorialAction_CallApiTutorialStepEndAction) {
+  constexpr const char* film = "common/movie/tutorialmovie.webm";
+  const Ref<Film> movie = World::Find("movie")->Get<Film>();
+  if (TutorialUtility::IsTutorialComplete())
+    return GameSystem::Instance()->LoadingManager()->MultipleDownload({film}, [=](bool) {
+      if (movie) LIVE_MovieAction::Play(movie, film);
+    });
   Session<TutorialUtility::Movie>().isFirstDownloadStart = true;
-  LIVE_MovieAction::Play(World::Find("movie")->Get<Film>(), "common/movie/tutorialmovie.webm");
+  LIVE_MovieAction::Play(movie, film);
   WakeUpTransitionManager::GoOn();
 }
 

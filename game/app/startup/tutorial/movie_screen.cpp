@@ -1,6 +1,7 @@
 // The film that a new player sees while everything else is downloaded.
 #include "engine/canvas.h"
 #include "engine/film.h"
+#include "game/app/flow/game_manager.h"
 #include "game/app/startup/tutorial_utility.h"
 #include "game/data/session/session.h"
 #include "game/sound/sound_system.h"
@@ -14,9 +15,13 @@ class TutorialMovieController : public Component {
     SoundSystem::Manager()->StopBgm(0);
     button_->Object()->SetActive(false);
     button_->Clicked.Add(this, &TutorialMovieController::End);
-    State().isMovieComplete = TutorialUtility::IsTutorialComplete();
+    isVisit_ = State().isMovieComplete = TutorialUtility::IsTutorialComplete();
   }
   void Update() override {
+    if (isVisit_ && movie_->IsOver()) {
+      isVisit_ = false;
+      GameManager::Instance()->ChangeScene("HomeScene");
+    }
     if (!State().isMovieComplete && movie_->IsOver()) End();
     if (std::exchange(State().isDrawTouchToStart, false)) button_->Object()->SetActive(true);
   }
@@ -32,6 +37,7 @@ class TutorialMovieController : public Component {
 
   static TutorialUtility::Movie& State() { return Session<TutorialUtility::Movie>(); }
 
+  bool isVisit_ = false;  // of somebody who is no longer new
   Ref<GameObject> bg_;
   Ref<Film> movie_;
   Ref<Button> button_;
