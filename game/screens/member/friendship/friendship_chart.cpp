@@ -63,7 +63,6 @@ void FriendshipArrow::Show(vec2 to, int step, const Color& color) {
     Animate(line, line->end, 1, 0.4f, Ease::OutCubic).After(0.6f + 0.03f * float(i));
   }
   heart->SetActive(step > 0);
-  heart->localPosition = vec3(way * (fromMiddle + length - beforeIcon) / 2.0f, 0);
   heart->localScale = vec3(0);
   Animate(heart, heart->localScale, vec3(1), 0.28f, Ease::OutBack).After(0.9f);
   number_->text = std::to_string(step);
@@ -74,6 +73,8 @@ void FriendshipChart::CreateCharacterIcon(int mainCharacterId, const std::vector
     for (const Ref<GameObject>& old : layer->Children()) old->Destroy();
   middle_->Show(mainCharacterId, 0);
   places_.clear();
+  arrowHearts_.clear();
+  heartScale_ = 0;
   readable_.resize(ringNames_);
   readable_.push_back(middle_->Object());
   const int count = int(members.size());
@@ -86,6 +87,7 @@ void FriendshipChart::CreateCharacterIcon(int mainCharacterId, const std::vector
     const Ref<FriendshipArrow> arrow = Copy(arrow_, icons_);
     arrow->Object()->SetActive(true);
     arrow->heart->SetParent(hearts_, Keep::Local);
+    arrowHearts_.push_back(arrow->heart);
     readable_.push_back(arrow->sign);
     arrow->Show(place, FriendshipClass::Of(mainCharacterId, person, level).step, Idols::LineOf(person));
     const Ref<FriendshipIcon> icon = Copy(icon_, icons_);
@@ -147,7 +149,36 @@ void FriendshipChart::Update() {
   place_ = glm::clamp(place_, -limit, limit);
   board_->localPosition = vec3(origin_ + place_, 0);
   board_->localScale = vec3(zoom_, zoom_, 1);
-  const vec3 readable(vec2(Clamp(1 / zoom_, 1, 1.6f)), 1);  // also from far away
+  float nearest = FriendshipPlaces::Radius(1);
+  for (const vec2& place : places_) nearest = std::min(nearest, glm::length(place));
+  constexpr float thickness = 176;  // of the portrait in the middle and one above it with its name
+  const vec3 readable(vec2(Clamp(1 / zoom_, 1, std::min(1.6f, nearest / thickness))), 1);  // also from far away
   for (const Ref<GameObject>& part : readable_) part->localScale = readable;
+  if (std::exchange(heartScale_, readable.x) != readable.x) PlaceHearts(readable.x);
+}
+
+// A heart stands in the middle of the way, as far as that is free of portraits and names, or else at the portrait of
+// somebody so near.
+void FriendshipChart::PlaceHearts(float scale) {
+  constexpr float heart = 24, portrait = 56, middle = 88, step = 2;
+  const Rect name{{-62, -84}, {124, 38}};  // in relation to the portrait
+  const auto isFree = [&](vec2 at, const vec2* except = nullptr) {
+    return std::ranges::none_of(places_, [&](const vec2& place) {
+      if (&place == except) return false;
+      const vec2 away = (at - place) / scale, nearest = glm::clamp(away, name.min, name.Max());
+      return glm::length(away) < heart + portrait || glm::length(away - nearest) < heart;
+    });
+  };
+  for (size_t i = 0; i < places_.size(); ++i) {
+    const vec2 way = glm::normalize(places_[i]);
+    const float from = scale * (middle + heart);
+    float to = from;
+    while (to < glm::length(places_[i]) && isFree(way * to)) to += step;
+    vec2 place = way * ((from + to) / 2);
+    if (to == from)
+      for (const float side : {44, -44})
+        if (place = places_[i] + vec2(side, 44) * scale; isFree(place, &places_[i])) break;
+    arrowHearts_[i]->localPosition = vec3(place, 0);
+  }
 }
 }  // namespace Live

@@ -68,15 +68,18 @@ class FriendshipChart : public Widget {
 
  private:
   void SetStartCameraPosition();
+  void PlaceHearts(float scale);
   Ref<GameObject> board_, rings_;
   Ref<GameObject> ring_;   // the model of all rings
   Ref<GameObject> icons_;  // holds the present ones
   Ref<FriendshipIcon> icon_;
   Ref<FriendshipArrow> arrow_;
   Ref<FriendshipIcon> middle_;
-  Ref<GameObject> hearts_;                 // in front of the icons, which leave no room between very close friends
-  std::vector<vec2> places_;               // of those around her
-  std::vector<Ref<GameObject>> readable_;  // grow when the board is seen from far away: names of rings, then icons
+  Ref<GameObject> hearts_;                    // in front of the icons, which leave no room between very close friends
+  std::vector<vec2> places_;                  // of those around her
+  std::vector<Ref<GameObject>> arrowHearts_;  // on the way to them
+  float heartScale_ = 0;                      // for which they have been placed
+  std::vector<Ref<GameObject>> readable_;     // grow when the board is seen from far away: names of rings, then icons
   size_t ringNames_ = 0;
   Ui::HeldFingers fingers_;
   float zoom_ = 1;
