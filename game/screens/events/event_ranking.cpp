@@ -47,6 +47,7 @@ void EventRankGroupScroll::SetTheContents(EventRankGroupCell& cell, int index, c
   cell.rankText->text =
       group.IsSelf() ? TextOf("WRD80000687") : EventRewardUtility::RankText(group.upperRank, group.lowerRank);
   cell.rankText->color = isChosen ? kWhite : Color(Look::ink);
+  cell.rankText->align = isChosen ? Text::Align::Center : Text::Align::Left;
   cell.chosen->SetActive(isChosen);
   cell.dot->SetActive(!isChosen);
 }
