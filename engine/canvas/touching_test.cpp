@@ -203,7 +203,7 @@ TEST(Buttons, ClickOrPressLong) {
   EXPECT_EQ(press(20), "click ");
   EXPECT_EQ(press(60), "long ");
   EXPECT_EQ(press(60, {0, 40}), "click ") << "it had left the button";
-  Box(button->Object(), "label", {0, -60}, {80, 20})->Add<Picture>();
+  Box(button->Object(), "label", {0, -60}, {80, 20})->Add<Label>();
   EXPECT_EQ(press(20, {0, 0}, {0, -60}), "click ") << "a label below the button belongs to it";
   EXPECT_EQ(press(60, {0, 0}, {0, -60}), "long ");
   button->isUsable = false;
