@@ -44,9 +44,6 @@ void ExpectQuality(int level);
 extern Event<> TimeSlipped;
 // The program uses more memory than a phone leaves to it. Listeners free what can be loaded again.
 extern Event<> MemoryIsShort;
-struct Memory {
-  size_t resident = 0;  // in bytes
-  size_t ofFiles = 0;   // the part of it that is mapped from files: the system takes it back when it needs it
-};
-Memory UsedMemory();  // 0 if the system does not tell
+size_t UsedMemory();      // in bytes, without the pages of files, which the system takes back when it needs them
+size_t MostUsedMemory();  // of all frames so far
 }  // namespace engine::Program

@@ -2,7 +2,6 @@
 
 #include <unordered_map>
 
-#include "engine/assets/free_memory.h"
 #include "engine/files.h"
 #include "engine/log.h"
 
@@ -41,9 +40,7 @@ std::string Bundle::OfPicture(std::string_view pngOrJpeg) {
 void PackedFile::Read() {
   std::call_once(once_, [this] {
     try {
-      const BlocksFromSystem memory;
       Unpack(Bytes());
-      if (mapped_) MappedFile::Leave(mapped_->bytes);
       isSound = true;
     } catch (...) {
       LogException(path);
@@ -60,12 +57,6 @@ std::span<const std::byte> PackedFile::Bytes() {
   if (!stored) Fail("it cannot be read");
   decoded_ = decode_(std::move(*stored));
   return std::as_bytes(std::span(decoded_));
-}
-std::shared_ptr<const void> PackedFile::Fetch(const std::shared_ptr<PackedFile>& file,
-                                              std::span<const std::byte> part) {
-  if (!file || !file->mapped_) return file;
-  MappedFile::Fetch(part);
-  return {part.data(), [file, part](const void*) { MappedFile::Leave(part); }};
 }
 
 void PackedFile::Unpack(std::span<const std::byte> bytes) {

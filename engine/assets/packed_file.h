@@ -18,8 +18,6 @@ class PackedFile {
   // Reads the file once, on any thread; a second caller waits. Damaged entries are logged and skipped.
   void Read();
   bool IsRead() const { return isRead_; }
-  // Brings a part of the file into memory, where it stays as long as the result.
-  static std::shared_ptr<const void> Fetch(const std::shared_ptr<PackedFile>& file, std::span<const std::byte> part);
 
   const std::string path;
   std::vector<std::string> needs;

@@ -20,13 +20,9 @@ static std::span<const std::byte> Map(const std::string& path) {
 MappedFile::MappedFile(const std::string& path) : bytes(Map(path)) {}
 MappedFile::~MappedFile() { ::munmap(const_cast<std::byte*>(bytes.data()), bytes.size()); }
 
-// For all pages that hold nothing else.
-static void Advise(std::span<const std::byte> part, int advice) {
+void MappedFile::Fetch(std::span<const std::byte> part) {
   static const auto page = uintptr_t(sysconf(_SC_PAGESIZE));
-  const auto begin = (uintptr_t(part.data()) + page - 1) / page * page,
-             end = uintptr_t(part.data() + part.size()) / page * page;
-  if (begin < end) ::madvise(reinterpret_cast<void*>(begin), end - begin, advice);
+  const auto begin = uintptr_t(part.data()) / page * page, end = uintptr_t(part.data() + part.size());
+  ::madvise(reinterpret_cast<void*>(begin), end - begin, MADV_POPULATE_READ);
 }
-void MappedFile::Fetch(std::span<const std::byte> part) { Advise(part, MADV_POPULATE_READ); }
-void MappedFile::Leave(std::span<const std::byte> part) { Advise(part, MADV_DONTNEED); }
 }  // namespace engine

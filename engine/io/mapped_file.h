@@ -1,5 +1,4 @@
-// A file that is read like memory. The system keeps its pages in the file cache, and those that were read count as
-// memory of the program until Leave.
+// A file that is read like memory. The system keeps its pages in the file cache, and takes them back when it needs them.
 #pragma once
 
 #include <cstddef>
@@ -13,7 +12,6 @@ class MappedFile {
   ~MappedFile();
   MappedFile(const MappedFile&) = delete;
   static void Fetch(std::span<const std::byte> part);  // reading it does not wait then
-  static void Leave(std::span<const std::byte> part);  // it can still be read
 
   const std::span<const std::byte> bytes;
 };

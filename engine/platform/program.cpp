@@ -190,14 +190,6 @@ void Loop() {
   }
 }
 
-// The most memory that the program has held at any moment.
-int MostMegabytes() {
-  int kilobytes = 0;
-  std::ifstream status("/proc/self/status");
-  for (std::string line; !kilobytes && std::getline(status, line);) std::sscanf(line.c_str(), "VmHWM: %d", &kilobytes);
-  return kilobytes >> 10;
-}
-
 void Finish() {
   EndFilm();
   for (const Capture& capture : std::exchange(options.captures, {})) {
@@ -214,7 +206,7 @@ void Finish() {
   if (!options.isHeadless && outcome.empty()) return;
   const Frame first = start.value_or(Now);
   std::string line = Format("{{\"seconds\":{0:0.00},\"frames\":{1},\"errors\":{2},\"megabytes\":{3}",
-                            Now.time - first.time, Now.frame - first.frame, LoggedErrors(), MostMegabytes());
+                            Now.time - first.time, Now.frame - first.frame, LoggedErrors(), MostUsedMemory() >> 20);
   for (const auto& [name, value] : outcome) line += "," + ToJson(name) + ":" + ToJson(value);
   std::puts((line + "}").c_str());
 }

@@ -14,7 +14,6 @@
 #include <thread>
 #include <utility>
 
-#include "engine/assets/free_memory.h"
 #include "engine/log.h"
 #include "engine/platform/lost_window.h"
 #include "engine/platform/plain_window.h"
@@ -45,7 +44,6 @@ struct {
 std::atomic<bool> isBesidePossible = false;
 
 void PrepareDriver() {
-  PrepareHeap();
   const int cores = int(std::thread::hardware_concurrency());
   setenv("LP_NUM_THREADS", std::to_string(std::max(1, cores - 2)).c_str(), 0);
 }

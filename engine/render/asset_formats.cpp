@@ -94,7 +94,8 @@ static AssetKind::Make ReadTexture(const PackedEntry& entry, std::span<const std
       pixels = std::make_shared<ComingPixels>(bytes.size(), [about, bytes, file](bool isHalf) {
         const auto used = bytes.last(isHalf ? BytesOf(about.width / 2, about.height / 2, about.levels - 1, about.format)
                                             : bytes.size());
-        return ComingPixels::Levels{.format = about.format, .bytes = used, .owner = PackedFile::Fetch(file, used)};
+        MappedFile::Fetch(used);
+        return ComingPixels::Levels{.format = about.format, .bytes = used, .owner = file};
       });
       if (bytes.size() < small) pixels->Get();
     } else if (!pixels->AreThere()) {

@@ -5,7 +5,6 @@
 #include <sstream>
 #include <unordered_map>
 
-#include "engine/assets/free_memory.h"
 #include "engine/core/core.h"
 #include "engine/log.h"
 #include "engine/platform/screen.h"
@@ -375,8 +374,6 @@ ShaderProgram& Shader::Get(size_t pass, uint32_t keywords, bool isSkinned) {
         variant->quality == level)
       return variant->program;
   Variant& made = *variants_.emplace_back(new Variant{pass, keywords, isSkinned, level, {}});
-  constexpr size_t driversBlock = 31 << 10;  // a driver's blocks have a little less than 32 KB
-  const FreeBlocks others(driversBlock);
   made.program = Compile(name_, text_, made);
   if (!made.program.name) {
     static const Text missing = Parse(missingShader);

@@ -30,7 +30,6 @@ class Face {
   // Hinting aligns horizontal strokes to whole pixels, which makes small text sharper. `shift` moves the glyph to the
   // right by a fraction of a pixel.
   Coverage Draw(uint32_t glyph, float pixels, bool isHinted, float shift = 0) const;
-  void LeaveFile() const { MappedFile::Leave(file_->bytes); }
 
  private:
   Face(FT_FaceRec_* font, std::unique_ptr<MappedFile> file);

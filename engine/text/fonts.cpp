@@ -58,11 +58,6 @@ static const Face* FaceOf(const FontDocument::Font& font, Id language) {
   return found->second.get();
 }
 
-void LeaveFiles() {
-  for (const auto& [name, face] : Faces())
-    if (face) face->LeaveFile();
-}
-
 static void LogMissing(std::string_view kind, Id name) {  // once for each name
   static std::vector<std::pair<std::string_view, Id>> logged;
   const std::pair missing(kind, name);

@@ -46,7 +46,6 @@ struct FontGlyph {
 namespace Fonts {
 FontDocument Use(FontDocument document);  // replaces content/fonts.json and returns the last one, for tests
 FontGlyph Find(Id font, Id language, char32_t c);
-void LeaveFiles();  // after drawing glyphs, which lie far from each other and would hold megabytes in memory
 const FontDocument::Style& Style(Id name);
 const std::vector<std::u32string>& OwnWords();  // those of the document
 extern Id language;                             // the language of the game

@@ -172,10 +172,8 @@ static void PreparePage() {
 void SendGlyphs() {
   MakeRoom();
   PreparePage();
-  bool hasNew = false;
   for (auto& [number, page] : pages) {
     if (page.newFrom >= page.newTo) continue;
-    hasNew = true;
     if (TextureOnGpu::Of(*page.texture).TakeOther()) {
       page.newFrom = 0;
       page.newTo = page.rows.back().y + page.rows.back().height;
@@ -186,6 +184,5 @@ void SendGlyphs() {
     page.newFrom = Glyphs::kHigh;
     page.newTo = 0;
   }
-  if (hasNew) Fonts::LeaveFiles();
 }
 }  // namespace engine

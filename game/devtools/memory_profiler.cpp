@@ -13,7 +13,7 @@
 #include "engine/world.h"
 
 namespace Live {
-uint32_t MemoryProfiler::GetUsePhysicsMemSize() { return uint32_t(Program::UsedMemory().resident >> 20); }
+uint32_t MemoryProfiler::GetUsePhysicsMemSize() { return uint32_t(Program::UsedMemory() >> 20); }
 
 int64_t MemoryProfiler::UseMemorySize() { return int64_t(mallinfo2().uordblks + mallinfo2().hblkhd); }
 MemoryProfiler::StorageInfo MemoryProfiler::GetStorageInfo() {

@@ -1,8 +1,6 @@
 #include "engine/render/textures/coming_pixels.h"
 
-#include "engine/assets/free_memory.h"
 #include "engine/job.h"
-#include "engine/program.h"
 
 namespace engine {
 static std::atomic<size_t> waiting = 0;  // bytes of all pixels that are in memory, or being read
@@ -10,10 +8,9 @@ static std::atomic<size_t> waiting = 0;  // bytes of all pixels that are in memo
 ComingPixels::~ComingPixels() {
   if (isBegun_) waiting -= size_;
 }
-// Near the limit of memory, few pictures are decoded at the same time.
 static bool Fit(size_t bytes) {
-  constexpr size_t few = 6 << 20, most = 16 << 20, much = 260 << 20;
-  return bytes <= few || (bytes <= most && Program::UsedMemory().resident < much);
+  constexpr size_t most = 16 << 20;
+  return bytes <= most;
 }
 bool ComingPixels::HaveRoom() const {
   if (isBegun_) return true;  // another thread may be using `source_`
@@ -34,7 +31,6 @@ const ComingPixels::Levels& ComingPixels::Get() {
   if (!areThere_) {
     if (!isBegun_.exchange(true)) waiting += size_;
     try {
-      const BlocksFromSystem memory;
       levels_ = read_(isHalfEnough);
     } catch (...) {
       failure_ = std::current_exception();

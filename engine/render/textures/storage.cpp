@@ -5,7 +5,6 @@
 #include <memory>
 #include <vector>
 
-#include "engine/assets/free_memory.h"
 #include "engine/assets/loaded_bundles.h"
 #include "engine/core/core.h"
 #include "engine/developer.h"
@@ -27,7 +26,6 @@ std::vector<Ahead>& All() {
 }
 
 GLuint Make(const Storage& its, const Gl& driver) {
-  const BlocksFromSystem memory(256 << 10);
   GLuint name = 0;
   if (its.levels) {
     driver.GenTextures(1, &name);

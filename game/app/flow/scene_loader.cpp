@@ -99,7 +99,6 @@ Task SceneLoader::OnSceneActiveLoading(Ref<VX::SceneBase> nextScene) {
     Answer<> isUnloaded;
     VX::VX_ResourceManager::Instance()->ForceUnloadUnuseAll(isUnloaded);
     co_await isUnloaded;
-    TrimHeap();
   }
   const Ref<GameSystem> system = GameSystem::Instance();
   hasFailed_ = nextScene->Object()->GetScene()->name == EmptySceneName();

@@ -143,7 +143,6 @@ Task MasterGameScene::FetchFiles() {
       isPlayable);
   if (!co_await isPlayable) co_return OnFinished(StageClearType::None);
   if (loading_) loading_->next = 0.4f;
-  TrimHeap();  // no other screen needs as much memory as this one
   core_->Load();
   PlayAgain();
   co_await stage_->Build();
@@ -151,7 +150,6 @@ Task MasterGameScene::FetchFiles() {
 
 Task MasterGameScene::PrepareScene() {
   if (loading_) loading_->next = 0.8f;
-  TrimHeap();
   co_await All(board_->Reset(), musicTitle_->Load(core_->parameter.MusicId), stage_->Load());
   if (!loading_) co_return;
   if (Object()->GetScene()->IsVisible()) co_await DrawAhead(Object());  // otherwise the scene change does this
