@@ -1,4 +1,5 @@
 #include <fcntl.h>
+#include <malloc.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -14,6 +15,10 @@
 
 namespace engine {
 Event<> Program::MemoryIsShort;
+
+// Otherwise, each thread that loads something gets a heap of its own, which keeps what was only needed for that: 80 MB
+// in a day's play.
+[[maybe_unused]] static const int isOneHeap = mallopt(M_ARENA_MAX, 1);
 
 size_t Program::UsedMemory() {
   static const int file = ::open("/proc/self/status", O_RDONLY | O_CLOEXEC);
