@@ -36,8 +36,6 @@ void MarkTouches(std::string_view name, double ago = 0);   // the times of recor
 void CountSeconds(double ago);                             // --seconds and --at are relative to this moment
 void End(int exitCode = 0);                                // ends the program after this frame
 void CancelEnd();                                          // takes back End in the same frame
-// Where no graphics processor draws, shaders are compiled ahead for the current quality and for those named here.
-void ExpectQuality(int level);
 
 // The machine was too slow, and the world has skipped some time. Animations that follow the music must be synchronized
 // with it again.

@@ -42,9 +42,6 @@ static void Begin() {
              .isUnattended = hasSong && isHeadless && !commandLine.seconds,
              .isRepeatable = isHeadless,
              .isReported = isHeadless};
-  // Without a graphics processor, the first is that of concerts, the other that of rooms.
-  if (!commandLine.HasOwnQuality())
-    for (const int level : {0, 1}) engine::Program::ExpectQuality(level);
   ProjectInitializer::Initialize();
   WebMessageEventManager::ChangeScene = [](const std::string& scene) { GameManager::Instance()->ChangeScene(scene); };
   DeveloperTools::Begin();

@@ -126,7 +126,6 @@ void LoadedBundles::Deliver() {
   const auto isOpen = [](const Bundle& bundle) { return !bundle.file_->isReady || !bundle.file_->waiting.empty(); };
   for (const auto& bundle : all)
     if (isOpen(*bundle)) open.push_back(bundle);
-  if (!open.empty()) PlaceOnPage::ExpectMore();
   for (const Ref<Bundle>& bundle : open) {
     std::vector<const Bundle*> seen;
     if (!bundle || !isOpen(*bundle) || !IsRead(*bundle, seen)) continue;

@@ -42,7 +42,6 @@ Task FreeUnused() {
   work("freeing targets", [] { TextureOnGpu::FreeOld(0); });
   work("leaving glyphs", Glyphs::LeaveUnseen);
   while (!PlaceOnPage::LeaveSparsePages()) co_await NextFrame();
-  PlaceOnPage::lastLoading = 0;  // no picture is expected that would need an empty page
   if (GlIsThere()) work("the shader compiler", [] { gl.ReleaseShaderCompiler(); });
   work("parsers", ForgetLargeParsers);
 }

@@ -315,7 +315,7 @@ void Canvases::Show(Canvas& canvas, const Inherited& inherited, float alpha) {
 
 void PrepareCanvases() {
   ++drawing;
-  Sheet::PrepareTextures();
+  Sheet::FreeTextures();
   static vec2 size;  // shapes must be rebuilt when it changes, because their edges are one pixel wide
   if (std::exchange(size, ScreenSize()) != ScreenSize()) BuildWidgetsAnew();
   static std::vector<Canvas*> all;  // a copy, because BeforeDrawing may activate and deactivate canvases

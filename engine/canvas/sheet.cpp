@@ -34,11 +34,10 @@ static Ref<Texture> TextureOf(size_t surface) {
   return texture;
 }
 
-void Sheet::PrepareTextures() {
-  TextureOnGpu::PrepareToDraw(*TextureOf(1));
+void Sheet::FreeTextures() {
   constexpr int64_t patience = 300;  // frames
-  for (size_t surface = 2; surface <= Textures().size(); ++surface)
-    TextureOnGpu::FreeUnused(*TextureOf(surface), patience);
+  for (const Own<Texture>& texture : Textures())
+    if (texture) TextureOnGpu::FreeUnused(*texture, patience);
 }
 
 void Sheet::Begin() {

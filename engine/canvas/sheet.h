@@ -56,7 +56,7 @@ struct FadingGroup {
 
 class Sheet {
  public:
-  static void PrepareTextures();      // in each frame: the one that fading groups usually need
+  static void FreeTextures();         // in each frame: those that no fading group has needed for some seconds
   std::vector<DrawnWidget*> widgets;  // in drawing order
   std::vector<FadingGroup> fading;    // from outside to inside
   bool hasChanged = false;

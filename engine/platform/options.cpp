@@ -26,7 +26,6 @@ static const std::vector<Program::OptionHelp> common = {
      .needs = "headless"},
     {"at", "SECONDS", "the time of the --shot or --tree before it, or where the --film begins"},
     {"frames", "", "reports each frame of more than 33 ms, with what it has done"},
-    {"pipelines", "FILE", "adds what the driver had to compile to this list, see engine/render/pipelines.h"},
     {"touches", "FILE", "plays recorded touches"},
     {"record", "FILE", "records touches and typed text"},
     {"help", "", "prints this help, like -h"},
@@ -92,8 +91,6 @@ bool ProgramOptions::Read(int argc, const char* const* argv, const std::vector<P
     else if (option.text.empty()) same->into = option.into;
     else *same = option;
   }
-  onlyCompiles = argc > 1 && std::string_view(argv[1]) == "--compile";
-  if (onlyCompiles) return isHeadless = true;
   for (int i = 1; i < argc; ++i) {
     std::string name = argv[i], value;
     double number = 0;
@@ -126,7 +123,6 @@ bool ProgramOptions::Read(int argc, const char* const* argv, const std::vector<P
     if (name == "help") return PrintHelp(all, usage), false;
     if (name == "headless") isHeadless = true;
     if (name == "draw") drawsAll = true;
-    if (name == "pipelines") pipelines = value;
     if (name == "frames") LongFrames::Watch();
     if (name == "scene") scene = value;
     if (name == "touches") touches = value;

@@ -13,8 +13,6 @@ struct Capture {
 struct ProgramOptions {
   bool isHeadless = false, drawsAll = false;
   std::string scene, touches, record, sound;
-  std::string pipelines;      // they are added to this list
-  bool onlyCompiles = false;  // shaders, for the program that has started this one
   int width = 1280, height = 720;
   double seconds = -1;  // -1: no limit
   std::vector<Capture> captures;

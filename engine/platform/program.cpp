@@ -23,7 +23,6 @@
 #include "engine/platform/screen.h"
 #include "engine/platform/system.h"
 #include "engine/platform/tree.h"
-#include "engine/render/pipelines.h"
 #include "engine/render/shots.h"
 #include "engine/render/still_picture.h"
 
@@ -115,19 +114,11 @@ void Step(double real, bool isSeen) {
   if (isFilmed) StillPicture::Renew();  // a window keeps no picture that can be read
   LongFrames::Begin();
   World::Step(real, isSeen || isFilmed);
-  if (isFilmed && !WriteScreen(film)) EndFilm();  // before the preparation of pipelines, which also draws
+  if (isFilmed && !WriteScreen(film)) EndFilm();
   for (const Capture& capture : options.captures)
     if (isDue(capture) && capture.file.empty()) PrintTree();
   std::erase_if(options.captures, isDue);
   if (!start) WaitForFirstScene();
-  constexpr int first = 5;  // the picture of a logo, which does not move yet
-  if (start && Now.frame > start->frame + first) Pipelines::PrepareCopy();
-  constexpr int pause = 4;  // frames between two pipelines
-  static int64_t nextPipeline = 0;
-  if (start && Now.frame >= nextPipeline && isSeen && !options.isHeadless) {  // nobody minds a pause there
-    nextPipeline = Now.frame + pause;
-    Pipelines::PrepareNext();
-  }
   LongFrames::End();
   if (!isForWindow && (isSeen || isFilmed)) StillPicture::Renew();  // the window has not shown this picture
   if (options.seconds >= 0 && time >= options.seconds) isOver = true;
@@ -202,7 +193,6 @@ void Finish() {
   if (saver.waiting) LogError("it took too long to save {0} pictures", saver.waiting), exitCode = 1;
   World::Quit();
   LongFrames::Report();
-  Pipelines::WriteRecorded();
   if (!options.isHeadless && outcome.empty()) return;
   const Frame first = start.value_or(Now);
   std::string line = Format("{{\"seconds\":{0:0.00},\"frames\":{1},\"errors\":{2},\"megabytes\":{3}",
@@ -231,8 +221,6 @@ int Run(int argc, char** argv, const Plan& plan) {
     LogError("{0}", e.what());
     return failure;
   }
-  if (options.onlyCompiles) return Pipelines::CompileAll();
-  if (!options.pipelines.empty()) Pipelines::RecordTo(options.pipelines);
   // Recorded and headless runs always use the same random numbers.
   if (!options.isHeadless && options.touches.empty() && options.record.empty()) SeedRandom(std::random_device{}());
   OpenMixer(!options.isHeadless);

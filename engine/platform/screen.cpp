@@ -6,7 +6,6 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
-#include <atomic>
 #include <condition_variable>
 #include <cstdlib>
 #include <mutex>
@@ -35,13 +34,6 @@ GLuint framebuffer = 0, color = 0, depth = 0;
 GLsync shown = nullptr;
 
 constexpr EGLint kVersion[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_CONTEXT_MINOR_VERSION, 0, EGL_NONE};
-// What another context needs to share textures with that of a picture in memory.
-struct {
-  EGLDisplay display = EGL_NO_DISPLAY;
-  EGLConfig config = nullptr;
-  EGLContext with = EGL_NO_CONTEXT;
-} shared;
-std::atomic<bool> isBesidePossible = false;
 
 void PrepareDriver() {
   const int cores = int(std::thread::hardware_concurrency());
@@ -139,8 +131,6 @@ bool OpenMemory(const Kind& kind) {
   glGenRenderbuffers(1, &depth);
   size = {};
   Resize(kind.width, kind.height);
-  shared = {display, config, context};
-  isBesidePossible = surface == EGL_NO_SURFACE && DrawsInSoftware();
   return true;
 }
 
@@ -157,7 +147,6 @@ bool OpenPlainWindow(const Kind& kind) {
   eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
   eglDestroyContext(display, context);
   framebuffer = 0;
-  isBesidePossible = false;
   return false;
 }
 }  // namespace
@@ -180,13 +169,6 @@ void Open(const Kind& kind) {
   isOpen = true;
 }
 bool IsOpen() { return isOpen; }
-void Close() {
-  const EGLDisplay display = eglGetCurrentDisplay();
-  const EGLContext context = eglGetCurrentContext();
-  eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
-  eglDestroyContext(display, context);
-  eglTerminate(display);
-}
 
 void Resize(int width, int height) {
   if (windowContext || size == vec2(width, height)) return;
@@ -254,19 +236,6 @@ bool DrawsInSoftware() {
   const auto* name = isOpen || framebuffer ? reinterpret_cast<const char*>(glGetString(GL_RENDERER)) : nullptr;
   const std::string_view renderer = name ? name : "";
   return renderer.starts_with("llvmpipe") || renderer.starts_with("softpipe") || renderer.starts_with("SwiftShader");
-}
-bool HasContextBeside() { return isBesidePossible; }
-void CallBeside(const std::function<void()>& call) {
-  static std::mutex mutex;
-  const std::lock_guard lock(mutex);
-  eglBindAPI(EGL_OPENGL_ES_API);  // each thread has its own
-  static const EGLContext context = eglCreateContext(shared.display, shared.config, shared.with, kVersion);
-  if (context == EGL_NO_CONTEXT || !eglMakeCurrent(shared.display, EGL_NO_SURFACE, EGL_NO_SURFACE, context)) {
-    isBesidePossible = false;
-    return;
-  }
-  call();
-  eglMakeCurrent(shared.display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
 }
 void* GlFunction(const char* name) {
   return windowContext ? SDL_GL_GetProcAddress(name) : reinterpret_cast<void*>(eglGetProcAddress(name));

@@ -2,7 +2,6 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <string>
 
 #include "engine/maths.h"
@@ -21,7 +20,6 @@ struct Kind {
 // sentence if the system has no display or no OpenGL ES 3.0.
 void Open(const Kind& kind = {});
 bool IsOpen();
-void Close();  // only without a window; the driver then writes compiled shaders to the disk, and nothing can be drawn
 void Resize(int width, int height);  // not for windows with OpenGL, which have their own size
 
 void ToggleFullScreen();
@@ -37,11 +35,6 @@ bool KeepsPicture();     // the next frame can be drawn over the last one
 void Show(void (*meanwhile)() = nullptr);
 void* GlFunction(const char* name);
 bool DrawsInSoftware();  // without a graphics processor
-
-// Drivers in software have another context, which shares textures with the main one. Other threads can call OpenGL
-// there, one at a time.
-bool HasContextBeside();
-void CallBeside(const std::function<void()>& call);
 
 SDL_Window* Window();  // null: only a picture in memory
 }  // namespace engine::Screen

@@ -11,7 +11,6 @@
 #include "engine/core/extent.h"
 #include "engine/core/hash.h"
 #include "engine/platform/screen.h"
-#include "engine/render/pipelines.h"
 #include "engine/render/still_picture.h"
 #include "engine/render/textures/texture.h"
 
@@ -314,7 +313,6 @@ void DrawPass(const Geometry& geometry, MaterialOnGpu& material, size_t pass) {
   else hash = Mix(Mix(Mix(hash, geometry.corners), geometry.begin), geometry.end);
   using enum StillPicture::Depth;
   if (!isHidden) Describe(hash, geometry, material.states[pass].depth ? Used : Unused);
-  if (Pipelines::areRecorded) Pipelines::Record(geometry, material, pass, target);
   const auto count = GLsizei(geometry.end - geometry.begin);
   const FramePart part("the draw call", material.shader->Name());
   ++costs.drawCalls;

@@ -57,10 +57,8 @@ bool Painter::DrawAhead(Renderer& renderer, const Texture* target) {
 Task DrawAhead(Ref<GameObject> below, Ref<Texture> target) {
   if (!GlIsThere() || !below) co_return;
   co_await Until(TextureOnGpu::AreUploaded);
-  co_await Until([target] { return TextureOnGpu::HasMemoryToDraw(target.Get()); });
   if (!below) co_return;
-  if (target) TextureOnGpu::Framebuffer(*target);  // before shaders take that memory
-  Drawing::Begin();                                // forgets the bones of earlier calls, also where nobody sees a frame
+  Drawing::Begin();  // forgets the bones of earlier calls, also where nobody sees a frame
   const std::vector<Ref<Renderer>> all = below->GetAllBelow<Renderer>(Search::All);
   constexpr double share = 0.01;  // seconds of each frame; most shaders need less
   double since = SteadyTime();

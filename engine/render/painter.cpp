@@ -141,7 +141,7 @@ void Painter::DrawAll(Camera& camera, const std::vector<Seen>& all) {
 
 void Painter::Draw(Camera& camera) {
   const auto isOn = [&] { return Core::IsVisible(camera) && camera.IsEnabled() && !camera.target.HasEnded(); };
-  if (!isOn() || !TextureOnGpu::HasMemoryToDraw(camera.target.Get())) return;
+  if (!isOn()) return;
   TakePlace(camera);
   camera.Culling(camera);
   Camera::AnyCulling(camera);

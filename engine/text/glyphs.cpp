@@ -8,8 +8,6 @@
 
 #include "engine/canvas.h"
 #include "engine/core/core.h"
-#include "engine/job.h"
-#include "engine/render/still_picture.h"
 #include "engine/render/textures/texture.h"
 #include "engine/text/distance_field.h"
 #include "engine/text/fonts.h"
@@ -32,11 +30,9 @@ struct GlyphPage {
 auto& pages = *new std::map<uint32_t, GlyphPage>;
 uint32_t lastPage = 0;
 
-// Finding memory for a page takes some milliseconds, so the next one is made ahead.
-GlyphPage next;
-GlyphPage MakePage(std::vector<uint8_t> pixels = std::vector<uint8_t>(size_t(Glyphs::kWide) * Glyphs::kHigh)) {
+GlyphPage MakePage() {
   GlyphPage page;
-  page.pixels = std::move(pixels);
+  page.pixels.resize(size_t(Glyphs::kWide) * Glyphs::kHigh);
   page.texture = Texture::Make(Glyphs::kWide, Glyphs::kHigh, Pixels::R8, std::as_bytes(std::span(page.pixels)));
   return page;
 }
@@ -83,7 +79,7 @@ void Put(Glyph& glyph, const uint8_t* from, int stride) {
     if (!at->second.isLeaving && FindPlace(at->second, glyph)) glyph.page = at->first;
   if (!glyph.page) {
     glyph.page = ++lastPage;
-    GlyphPage& page = pages[lastPage] = next.texture ? std::exchange(next, {}) : MakePage();
+    GlyphPage& page = pages[lastPage] = MakePage();
     FindPlace(page, glyph);
   }
   GlyphPage& page = pages[glyph.page];
@@ -151,27 +147,8 @@ static void MakeRoom() {
   RebuildTexts();
 }
 
-static void PreparePage() {
-  static struct Owner : Thing {
-    bool isWaiting = false;
-  }& owner = *new Owner;
-  constexpr Storage memory{.format = GL_R8, .width = Glyphs::kWide, .height = Glyphs::kHigh};
-  const StillPicture::Reported reported;  // no text stands on this page yet
-  if (!PlaceOnPage::IsMoreExpected()) return void(next = {});
-  const size_t missing = next.texture ? 0 : 1, forCopies = 1;  // see TakeOther
-  if (!memory.IsReady(missing + forCopies) || !missing || owner.isWaiting) return;
-  owner.isWaiting = true;
-  const auto find = [] { return std::vector<uint8_t>(size_t(Glyphs::kWide) * Glyphs::kHigh); };
-  InBackground(&owner, find, [](std::vector<uint8_t> pixels) {
-    owner.isWaiting = false;
-    const StillPicture::Reported reported;
-    next = MakePage(std::move(pixels));
-  });
-}
-
 void SendGlyphs() {
   MakeRoom();
-  PreparePage();
   for (auto& [number, page] : pages) {
     if (page.newFrom >= page.newTo) continue;
     if (TextureOnGpu::Of(*page.texture).TakeOther()) {

@@ -1,12 +1,9 @@
 #include "engine/render/textures/shared_page.h"
 
 #include <algorithm>
-#include <cmath>
 #include <cstring>
 
-#include "engine/platform/screen.h"
 #include "engine/render/draw.h"
-#include "engine/render/still_picture.h"
 #include "engine/render/textures/texture.h"
 
 namespace engine {
@@ -47,7 +44,6 @@ template <class T> T* Insert(std::vector<T>& all, int size, int room) {
 }
 template <class T> auto Find(std::vector<T>& all, int begin) { return std::ranges::find(all, begin, &T::begin); }
 
-constexpr Storage kMemory{.format = GL_RGBA8, .width = kWide, .height = kHigh, .levels = kLevels};
 SharedPage& AddPage() {
   SharedPage& page = Pages().emplace_back(Own(TextureOnGpu::MakeEmpty(kWide, kHigh, Pixels::Rgba8, kLevels)));
   TextureOnGpu::Of(*page.texture).MakeReadable();
@@ -58,37 +54,6 @@ int RoundUp(int size, int unit) { return (size + unit - 1) / unit * unit; }
 
 bool PlaceOnPage::Suits(int width, int height, Pixels format, int levels) {
   return std::max(width, height) <= kLargest && format == Pixels::Rgba8 && levels >= kLevels;
-}
-
-static double lastExpected = 0;
-void PlaceOnPage::ExpectMore() { lastExpected = lastLoading = Now.real; }
-bool PlaceOnPage::IsMoreExpected() {
-  constexpr double patience = 3;
-  return GlIsThere() && Now.real < lastExpected + patience;
-}
-
-double PlaceOnPage::ShareOf(int width, int height) {
-  return 1.0 / ((kWide / (width + 2 * kEdge)) * (kHigh / (height + 2 * kEdge)));
-}
-// A driver clears the memory of a new texture, which takes as long as half a frame. So it is done ahead.
-static int64_t CountMissingPages() {
-  constexpr double most = 6, gaps = 1.1, patience = 1;  // pictures of different sizes leave gaps
-  const double spare = Now.real < PlaceOnPage::lastLoading + patience ? 0.8 : 0;
-  const auto isEmpty = [](const SharedPage& page) { return page.rows.empty(); };
-  return int64_t(std::min(std::ceil(PlaceOnPage::waiting * gaps + spare), most)) -
-         std::ranges::count_if(Pages(), isEmpty);
-}
-bool PlaceOnPage::ArePagesReady() { return !Screen::Window() || waiting <= 0 || CountMissingPages() <= 0; }
-void PlaceOnPage::PreparePages() {
-  constexpr double patience = 10;  // the rest may never be drawn
-  if (!GlIsThere()) return;
-  const StillPicture::Reported reported;  // no picture stands on these pages
-  if (Now.real > lastExpected + patience) waiting = 0;
-  const int64_t missing = CountMissingPages();
-  int64_t tooMany = -missing;
-  std::erase_if(Pages(), [&](const SharedPage& page) { return page.rows.empty() && tooMany-- > 0; });
-  if (missing > 0 && kMemory.IsReady(size_t(missing)))
-    for (int64_t i = 0; i < missing; ++i) AddPage();
 }
 
 bool PlaceOnPage::LeaveSparsePages() {

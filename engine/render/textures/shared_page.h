@@ -21,17 +21,6 @@ class PlaceOnPage {
   static constexpr int kLevels = 3;                                     // of a page
   static bool Suits(int width, int height, Pixels format, int levels);  // whether such a picture can be on a page
 
-  // In each frame: keeps empty pages ready for the pictures that wait to be drawn, and gives them back a second after
-  // the last one was loaded.
-  static void PreparePages();
-  static bool ArePagesReady();                   // in a window, pictures are loaded when there are
-  static double ShareOf(int width, int height);  // of a page, which such a picture needs
-  static inline double waiting = 0;              // pages for all pictures that have no place yet
-
-  static void ExpectMore();              // something is being loaded
-  static bool IsMoreExpected();          // then new pictures and texts appear soon
-  static inline double lastLoading = 0;  // the real time of the last ExpectMore, or 0 when the memory is needed
-
   // Pictures on pages that are mostly empty get textures of their own, and the pages are freed. False: it takes further
   // calls, which should be in later frames.
   static bool LeaveSparsePages();

@@ -98,30 +98,11 @@ static std::vector<TextureOnGpu*>& Uploads() {
   static auto& uploads = *new std::vector<TextureOnGpu*>;
   return uploads;
 }
-bool TextureOnGpu::AreUploaded() { return Uploads().empty() && PlaceOnPage::ArePagesReady(); }
-
-bool TextureOnGpu::HasMemoryToDraw(const Texture* target) {
-  if (!target || !Screen::Window()) return true;
-  const TextureOnGpu& its = Of(*target);
-  if (!its.target || its.target->framebuffer) return true;
-  const auto [color, depth] = its.MemoryToDraw();
-  bool isReady = true;
-  for (const Storage& part : {its.Memory(), color, depth}) isReady &= part.IsReady();
-  return isReady;
-}
-
-void TextureOnGpu::PrepareToDraw(const Texture& target) {
-  if (Screen::Window() && !isFirstSceneAwaited && !Of(target).target->framebuffer && HasMemoryToDraw(&target))
-    Framebuffer(target);
-}
+bool TextureOnGpu::AreUploaded() { return Uploads().empty(); }
 
 void TextureOnGpu::UploadSome(double seconds) {
   constexpr size_t part = 256 << 10;
-  const auto goesOn = [](TextureOnGpu* texture) {
-    if (!texture->upload->pixels->AreThere()) return false;
-    texture->TakePixels();
-    return texture->names[texture->current] || texture->Memory().IsReady();
-  };
+  const auto goesOn = [](TextureOnGpu* texture) { return texture->upload->pixels->AreThere(); };
   for (const double end = SteadyTime() + seconds; !Uploads().empty() && SteadyTime() < end;) {
     const auto found = std::ranges::find_if(Uploads(), goesOn);
     if (found == Uploads().end() && !isFirstSceneAwaited) break;
@@ -129,8 +110,6 @@ void TextureOnGpu::UploadSome(double seconds) {
   }
   for (const TextureOnGpu* texture : Uploads())
     if (texture->upload->pixels->HaveRoom()) ComingPixels::ReadInBackground(texture->upload->pixels);
-  if (Uploads().empty()) PlaceOnPage::PreparePages();
-  Storage::FreeUnused();
 }
 void TextureOnGpu::UploadNow() {
   while (upload) UploadRows(SIZE_MAX);
@@ -256,30 +235,22 @@ static const PixelKind& KindToDraw(Pixels format) {
   return KindOf(isFloat && !hasFloats ? Pixels::Rgba8 : format);
 }
 
-Storage TextureOnGpu::Memory() const {
-  const PixelKind& kind = target ? KindToDraw(format) : KindOf(format);
-  return {.format = kind.internal, .width = width, .height = height, .levels = levels};
-}
-TextureOnGpu::Buffers TextureOnGpu::MemoryToDraw() const {
+void TextureOnGpu::MakeTarget() {
   static const GLint most = [] {
     GLint most = 1;
     gl.GetIntegerv(GL_MAX_SAMPLES, &most);
     return most;
   }();
-  const GLsizei samples = target->samples > 1 ? std::min(target->samples, most) : 0;
-  const auto buffer = [&](GLenum format) { return Storage{format, width, height, 0, samples}; };
-  Buffers buffers;
-  if (samples) buffers.color = buffer(KindToDraw(format).internal);
-  // The same format as the screen, so that the driver compiles each shader only once.
-  if (target->depthBits) buffers.depth = buffer(target->depthBits > 16 ? GL_DEPTH24_STENCIL8 : GL_DEPTH_COMPONENT16);
-  return buffers;
-}
-
-void TextureOnGpu::MakeTarget() {
   TargetOnGpu& t = *target;
-  const auto [color, depth] = MemoryToDraw();
-  if (color.width) t.color = color.Take();
-  if (depth.width) t.depth = depth.Take();
+  const GLsizei samples = t.samples > 1 ? std::min(t.samples, most) : 0;
+  const auto make = [&](GLuint& buffer, GLenum format) {
+    gl.GenRenderbuffers(1, &buffer);
+    gl.BindRenderbuffer(GL_RENDERBUFFER, buffer);
+    gl.RenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width, height);
+  };
+  if (samples) make(t.color, KindToDraw(format).internal);
+  // The same format as the screen, so that the driver compiles each shader only once.
+  if (t.depthBits) make(t.depth, t.depthBits > 16 ? GL_DEPTH24_STENCIL8 : GL_DEPTH_COMPONENT16);
   gl.GenFramebuffers(1, &t.framebuffer);
   gl.BindFramebuffer(GL_FRAMEBUFFER, t.framebuffer);
   if (t.color) {
@@ -319,7 +290,16 @@ static GLuint bound[16];
 void TextureOnGpu::ForgetBindings() { std::fill(std::begin(bound), std::end(bound), ~0u); }
 
 void TextureOnGpu::MakeName() {
-  names[current] = Memory().Take();
+  const auto size = [this] { return Format("{0} x {1} pixels", width, height); };
+  const FramePart part("a new texture", size);
+  const PixelKind& kind = target ? KindToDraw(format) : KindOf(format);
+  gl.GenTextures(1, &names[current]);
+  gl.ActiveTexture(GL_TEXTURE0);
+  gl.BindTexture(GL_TEXTURE_2D, bound[0] = names[current]);
+  gl.TexStorage2D(GL_TEXTURE_2D, levels, kind.internal, width, height);
+  if (kind.isSingle)  // shaders read the value in every channel, premultiplied white
+    for (const GLenum channel : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
+      gl.TexParameteri(GL_TEXTURE_2D, channel, GL_RED);
   readings[current] = -1;
 }
 
@@ -333,11 +313,7 @@ void TextureOnGpu::UploadAll(std::span<const std::byte> pixels) {
   }
   ForgetWaiting();
 }
-void TextureOnGpu::ForgetWaiting() {
-  if (isForPage && !waiting.empty())
-    PlaceOnPage::waiting = std::max(0.0, PlaceOnPage::waiting - PlaceOnPage::ShareOf(width, height));
-  std::vector<std::byte>().swap(waiting);
-}
+void TextureOnGpu::ForgetWaiting() { std::vector<std::byte>().swap(waiting); }
 void TextureOnGpu::Write(int level, int x, int y, int w, int h, const std::byte* pixels) {
   const PixelKind& kind = KindOf(format);
   const auto size = [=] { return Format("{0} x {1} pixels", w, h); };
@@ -372,7 +348,6 @@ Texture* TextureOnGpu::MakeWaiting(int width, int height, Pixels format, int lev
   Texture* texture = MakeEmpty(width, height, format, levels);
   TextureOnGpu& t = *texture->onGpu_;
   t.isForPage = isForPage && PlaceOnPage::Suits(width, height, format, levels);
-  if (t.isForPage) PlaceOnPage::ExpectMore(), PlaceOnPage::waiting += PlaceOnPage::ShareOf(width, height);
   t.waiting = std::move(pixels);
   return texture;
 }

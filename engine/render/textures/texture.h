@@ -8,7 +8,6 @@
 #include "engine/render/gl.h"
 #include "engine/render/textures/coming_pixels.h"
 #include "engine/render/textures/shared_page.h"
-#include "engine/render/textures/storage.h"
 
 namespace engine {
 // The OpenGL constants of a pixel format. An unsupported format is replaced by a similar one.
@@ -65,10 +64,6 @@ struct TextureOnGpu {
   static bool ShrinksForScreen(float scale) { return scale >= 1.5f && scale < 2; }
   static void UploadSome(double seconds);  // in each frame
   static bool AreUploaded();               // nothing waits for UploadSome
-  // Asks for the memory of a new target, which a camera can draw into some frames later. Always true without a window:
-  // a picture that is saved has to be complete.
-  static bool HasMemoryToDraw(const Texture* target);
-  static void PrepareToDraw(const Texture& target);  // in each frame before it is needed
   // Its memory goes if nobody has drawn into it for so many frames, and comes back when somebody does.
   static void FreeUnused(const Texture& target, int64_t patience);
   static Texture* MakeEmpty(int width, int height, Pixels format, int levels);
@@ -116,12 +111,6 @@ struct TextureOnGpu {
   // does not wait for those frames then. False: they have ended.
   bool TakeOther();
   void MakeName();
-  Storage Memory() const;  // for a name
-  // For what a target has beside its texture. Zero width: it has none.
-  struct Buffers {
-    Storage color, depth;
-  };
-  Buffers MemoryToDraw() const;
   void MakeReadable();  // gives it an OpenGL texture of its own and uploads the pixels
   void MakeTarget();
   void FreeCopies();

@@ -106,33 +106,6 @@ TEST_F(PictureTest, PicturesShrinkWithoutChangingTheirBrightness) {
   }
 }
 
-// What another thread makes is as good as what the main thread makes: a texture, and buffers to draw into.
-TEST_F(PictureTest, MemoryIsMadeAhead) {
-  const Own<Texture> target = Texture::Target(640, 400, Pixels::Rgba8, 24, 4);
-  const TextureOnGpu& its = TextureOnGpu::Of(*target);
-  const auto [color, depth] = its.MemoryToDraw();
-  const Storage all[] = {its.Memory(), color, depth};
-  const auto isReady = [](const Storage& one) { return one.IsReady(); };
-  if (Screen::HasContextBeside()) EXPECT_TRUE(std::ranges::none_of(all, isReady));
-  for (int i = 0; i < 1500 && !std::ranges::all_of(all, isReady); ++i) {
-    std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    World::Step();
-  }
-  EXPECT_TRUE(std::ranges::all_of(all, isReady));
-  SetTarget(target, Camera::DepthAndColor, {0, 1, 0, 1});
-  DrawFullScreen(target, nullptr);
-  EXPECT_EQ(At(32, 32), kGreenPixel);
-  EXPECT_FALSE(Screen::HasContextBeside() && isReady(all[0])) << "it was taken";
-  if (!Screen::HasContextBeside()) return;
-  GLint texture = -1, buffer = -1;
-  const auto look = [&] {
-    glGetIntegerv(GL_TEXTURE_BINDING_2D, &texture);
-    glGetIntegerv(GL_RENDERBUFFER_BINDING, &buffer);
-  };
-  std::thread([&] { Screen::CallBeside(look); }).join();
-  EXPECT_TRUE(texture == 0 && buffer == 0) << "its memory would stay when it is deleted";
-}
-
 TEST_F(PictureTest, ASmallScreenNeedsNoLargeTextures) {
   std::vector<std::byte> pixels(8 * 8 * 4, std::byte(255));
   AddLevels(pixels, 8, 8);
