@@ -8,10 +8,17 @@
 #include "engine/camera.h"
 #include "engine/core/core.h"
 #include "engine/platform/screen.h"
-#include "engine/render/draw.h"
 #include "engine/render/still_picture.h"
+#include "engine/software/software.h"
 
 namespace engine {
+// While one exists, pictures are drawn as in a window on a machine without a graphics processor.
+struct OnlyChanges {
+  OnlyChanges() { Software::DrawOnlyChanges(); }
+  ~OnlyChanges() { StillPicture::drawChanges = nullptr; }
+  OnlyChanges(const OnlyChanges&) = delete;
+};
+
 // Whether the screen shows what would be drawn now. The next frame does not notice this test: calls of `gl` would lead
 // to a whole new picture.
 inline bool IsPictureRight() {
@@ -22,9 +29,8 @@ inline bool IsPictureRight() {
     return pixels;
   };
   const std::vector<uint32_t> shown = read();
-  StillPicture::isAllowed = false;
+  StillPicture::Renew();
   DrawWorld();
-  StillPicture::isAllowed = true;
   return read() == shown;
 }
 }  // namespace engine

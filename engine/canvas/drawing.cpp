@@ -281,7 +281,6 @@ struct Canvases::Walk {
       place = glm::scale(glm::translate(place, vec3(0, low * (1 - share), 0)), vec3(1, share, 1));
     }
     Place(drawn, place, sheet, widget.material);
-    drawn.hash = HashOf(drawn.placed);
   }
 };
 

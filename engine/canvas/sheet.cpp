@@ -8,18 +8,11 @@
 #include <glm/common.hpp>
 
 #include "engine/core/extent.h"
-#include "engine/core/hash.h"
 #include "engine/frame.h"
 #include "engine/render/draw.h"
-#include "engine/render/still_picture.h"
 #include "engine/render/textures/texture.h"
 
 namespace engine {
-uint64_t HashOf(const Shape& shape) {
-  return Mix(HashOfValues(std::span(std::as_const(shape.corners))),
-             HashOfValues(std::span(std::as_const(shape.indices))));
-}
-
 // All canvases share the textures, because each one is drawn completely before the next one begins.
 static auto& Textures() {
   static auto& textures = *new std::vector<Own<Texture>>;
@@ -47,28 +40,6 @@ void Sheet::Begin() {
   fading.clear();
   hasChanged = false;
 }
-static float AreaOf(const Extent<vec3>& extent) {
-  const vec3 size = extent.high - extent.low;
-  return size.x * size.y;
-}
-static Extent<vec3> AroundTriangle(const Shape& shape, size_t begin) {
-  Extent<vec3> extent;
-  for (size_t i = begin; i < begin + 3; ++i) extent.Add(shape.corners[shape.indices[i]].position);
-  return extent;
-}
-// Whether two triangles begin here that are a large rectangle of plain color through which nothing shines.
-static bool IsSolid(const Shape& shape, const DrawnWidget::Run& run, size_t begin, const Extent<vec3>& first) {
-  constexpr float large = 3000;  // square units
-  constexpr size_t count = 6;
-  if (AreaOf(first) < large || begin + count > run.end || run.texture || run.material || run.isText) return false;
-  return std::ranges::all_of(std::span(shape.indices).subspan(begin, count), [&](uint32_t index) {
-    const Shape::Corner& corner = shape.corners[index];
-    const vec2 away = glm::min(glm::abs(corner.position - first.low), glm::abs(corner.position - first.high));
-    constexpr float slack = 0.3f;  // where a line turns
-    return corner.color >> 24 == 255 && away.x < slack && away.y < slack;
-  });
-}
-
 void Sheet::End() {
   if (!hasChanged && widgets == before_ && fading == fadingBefore_) return;
   hasChanged = true;
@@ -82,7 +53,6 @@ void Sheet::End() {
     Sort(surface);
     for (Batch& batch : surface.batches) {
       batch.begin = indices.size();
-      batch.parts.clear();
       for (const auto& [widget, run] : batch.runs) {
         // The corners of a widget are stored together, and its runs share them.
         const Shape& shape = widget->placed;
@@ -90,26 +60,7 @@ void Sheet::End() {
             std::minmax_element(&shape.indices[run->begin], &shape.indices[run->begin] + (run->end - run->begin));
         const auto shift = uint32_t(corners.size()) - *low;
         corners.insert(corners.end(), shape.corners.begin() + *low, shape.corners.begin() + *high + 1);
-        // A line is several parts, for it passes through little of its bounds, and so is what hides the things behind.
-        constexpr size_t most = 600;
-        constexpr float empty = 10000;  // square units
-        for (size_t i = run->begin; i < run->end;) {
-          const size_t from = i, end = std::min(run->end, i + most), begin = indices.size();
-          Extent<vec3> extent = AroundTriangle(shape, i);
-          const bool isSolid = IsSolid(shape, *run, i, extent);
-          i += isSolid ? 6 : 3;
-          for (float filled = AreaOf(extent) + empty; i < end && !isSolid; i += 3) {
-            const Extent<vec3> next = AroundTriangle(shape, i);
-            Extent<vec3> both = extent;
-            both.Add(next.low);
-            both.Add(next.high);
-            filled += AreaOf(next);
-            if (AreaOf(both) > filled || IsSolid(shape, *run, i, next)) break;
-            extent = both;
-          }
-          for (size_t k = from; k < i; ++k) indices.push_back(shape.indices[k] + shift);
-          batch.parts.push_back({Mix(Mix(widget->hash, from), i), ToBounds(extent), begin, indices.size(), isSolid});
-        }
+        for (size_t i = run->begin; i < run->end; ++i) indices.push_back(shape.indices[i] + shift);
       }
       batch.end = indices.size();
       batch.runs.clear();
@@ -212,7 +163,6 @@ void Sheet::FillSurfaces() {
         }
         for (const uint32_t corner : {0, 1, 2, 0, 2, 3}) shape.indices.push_back(first + corner);
       }
-      picture.hash = HashOf(shape);
       picture.runs.push_back({.texture = TextureOf(surfaceOf.back()), .end = shape.indices.size(), .bounds = bounds});
       surfaces_[surfaceOf[group.around]].widgets.push_back(&picture);
     }
@@ -225,7 +175,7 @@ void Sheet::Sort(Surface& surface) {
   std::vector<Batch>& batches = surface.batches;
   size_t used = 0;
   const auto isPlain = [](const DrawnWidget::Run& run) { return !run.texture && !run.isText && !run.material; };
-  // Large areas of plain color are drawn without a texture, which takes a software renderer a third of the time.
+  // Large areas of plain color are drawn without a texture, which takes a third of the time.
   const auto isBroad = [&](const DrawnWidget::Run& run) {
     constexpr float broad = 150000;  // square units
     return isPlain(run) && run.bounds.size.x * run.bounds.size.y > broad;
@@ -282,8 +232,7 @@ void Sheet::Draw(const mat4& toWorld, bool hasDepth) const {
   for (; level > 0; --level)
     for (size_t i = 1; i < surfaces_.size(); ++i) {
       if (surfaces_[i].level != level) continue;
-      if (target) Drawing::SetTarget(TextureOf(i).Get());
-      else Drawing::SetLayer(TextureOf(i).Get());
+      Drawing::SetTarget(TextureOf(i).Get());
       Drawing::Clear(Camera::DepthAndColor, kClear);
       Draw(surfaces_[i], buffer_, toWorld, hasDepth);
     }
@@ -298,7 +247,6 @@ void Sheet::Draw(const Surface& surface, const ShapeBuffer& buffer, const mat4& 
     run.material = batch.material.Get();
     run.toWorld = &toWorld;
     run.hasDepth = hasDepth;
-    run.parts = batch.parts;
     DrawShapes(buffer, run);
   }
 }

@@ -38,12 +38,9 @@ struct DrawnWidget {
   uint32_t moveStamp = 0, canvasStamp = 0;
   float press = 0;
   Inherited inherited;
-  Shape placed;       // relative to the canvas, clipped and faded
-  uint64_t hash = 0;  // of `placed`
+  Shape placed;  // relative to the canvas, clipped and faded
   std::vector<Run> runs;
 };
-
-uint64_t HashOf(const Shape& shape);
 
 // A group that is fading. Its widgets are drawn on a surface of their own, which is then shown as one picture. So
 // nothing shines through what covers it.
@@ -80,7 +77,6 @@ class Sheet {
     bool isPlain = false;  // takes no pictures
     Rect bounds;
     std::vector<std::pair<const DrawnWidget*, const DrawnWidget::Run*>> runs;
-    std::vector<Geometry::Part> parts;  // of the runs
     size_t begin = 0, end = 0;
   };
   struct Surface {  // the first one is what the canvas shows; the others are textures

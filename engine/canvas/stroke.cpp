@@ -122,8 +122,7 @@ void Shape::AddRound(const Rect& place, const Rect& uv, const Color& color, floa
       brush.Add(from, {std::cos(angle), std::sin(angle)}, round);
     }
   }
-  // Filled in rows, from the right edge to the left one. A fan of narrow triangles takes a software renderer far
-  // longer.
+  // Filled in rows, from the right edge to the left one. A fan of narrow triangles takes far longer.
   const int count = 4 * (steps + 1);
   const auto at = [&](int number) { return uint32_t(begin) + 2 * uint32_t(number % count); };
   for (int i = 0; i < count; ++i) brush.Join(at(i), at(i + 1));

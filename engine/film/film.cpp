@@ -10,7 +10,6 @@
 #include "engine/film/film_sound.h"
 #include "engine/job.h"
 #include "engine/log.h"
-#include "engine/render/still_picture.h"
 #include "engine/sound/mixer.h"
 
 namespace engine {
@@ -45,7 +44,6 @@ void Film::Play(double from) {
   }
   if (!sound_) sound_ = Object()->Add<SoundSource>();
   sound_->volume = volume;
-  StillPicture::isWatched = true;
   Mixer::Get().Play(*sound_, SoundOf(file, *decoder_), float(from));
   Hold(IsPaused, false);
 }

@@ -1,4 +1,5 @@
-// A file that is read like memory. The system keeps its pages in the file cache, and takes them back when it needs them.
+// A file that is read like memory. The system keeps its pages in the file cache, and takes them back when it needs
+// them.
 #pragma once
 
 #include <cstddef>

@@ -2,66 +2,42 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 #include "engine/assets/loaded_bundles.h"
 #include "engine/core/core.h"
-#include "engine/platform/pace.h"
-#include "engine/platform/plain_window.h"
-#include "engine/platform/screen.h"
 #include "engine/platform/system.h"
 #include "engine/render/still_picture.h"
 
 namespace engine::NextPicture {
 static int64_t drawnIn = 0;
-static int patience = 1;  // frames until the next picture
+static double work = 0;  // seconds that the last picture took
 
-// Drawing is most of the work where no graphics processor does it. So each place of the picture is only drawn again
-// when something has moved there by a pixel or two, if this saves something: an idol who breathes is drawn a few times
-// a second, and one who waves beside her in every frame. If nobody touches anything for a while, pictures become fewer
-// in any case. The first change after a rest, films, and what moves the whole picture, like a concert, are shown in
-// every frame.
-static int FramesToNextPicture(double seconds) {  // of work for the last one
-  static const bool isInSoftware = Screen::DrawsInSoftware();
-  const bool isFilm = std::exchange(StillPicture::isWatched, false);
-  if (!isInSoftware || isFilm || StillPicture::IsBusy()) return 1;
-
-  constexpr double slowShare = 0.08;  // of the time
-  constexpr int fewest = 6;           // pictures a second
-  const auto forShare = [&](double share) { return int(std::ceil(seconds / share * Now.rate)); };
-  const int frames = StillPicture::Rest(PlainWindow::Differences(), Clamp(forShare(slowShare), 1, Now.rate / fewest));
-
-  struct Stage {
-    double since, share;
-    int most;  // pictures a second
-  };
-  static constexpr Stage stages[] = {{60, 0.06, 15}, {5, 0.16, 30}};
-  const double untouched = SteadyTime() - System().lastInput;
-  for (const auto& [since, share, most] : stages)
-    if (untouched > since) return std::max(frames, Clamp(forShare(share), Now.rate / most, Now.rate));
-  return frames;
+static bool IsAtRest() {
+  constexpr double rest = 5;  // seconds
+  return !isFirstSceneAwaited && !IsWatched() && SteadyTime() > System().lastInput + rest;
 }
 
-// When nobody has touched anything for a while, and the picture does not change or not in every frame, the program only
-// wakes up 20 times a second. It then makes all frames that are due. An input ends the wait.
+// How many frames after the last picture the next one is due. Every frame is shown to somebody who plays or watches. If
+// nobody has touched anything for a while, pictures take a small share of the processor's time, which is enough for all
+// of them if there is a graphics processor.
+static int FramesToNext() {
+  constexpr int whileLoading = 12;  // a login may take longer, and shows that it does
+  constexpr double share = 0.08;
+  if (isFirstSceneAwaited) return whileLoading;
+  return IsAtRest() ? Clamp(int(std::ceil(work / share * Now.rate)), 1, Now.rate) : 1;
+}
+
+// At rest, the program only wakes up 20 times a second, and makes all frames that are due. An input ends the wait.
 int FramesAtOnce() {
-  constexpr double rest = 5;
-  const bool isAtRest = !isFirstSceneAwaited && !AtWork::Anywhere() && SteadyTime() > System().lastInput + rest;
-  const int64_t toNextPicture = drawnIn + patience - Now.frame;
-  const int most = StillPicture::IsNew() ? int(std::min<int64_t>(toNextPicture, Pace::kMost)) : Pace::kMost;
-  return isAtRest ? std::clamp(Now.rate / 20, 1, std::max(most, 1)) : 1;
+  const int most = IsAtRest() && !AtWork::Anywhere() ? std::max(1, Now.rate / 20) : 1;
+  return StillPicture::IsNew() ? int(std::clamp<int64_t>(drawnIn + FramesToNext() - Now.frame, 1, most)) : most;
 }
 
 bool IsDue(int64_t frame) {
-  constexpr int whileLoading = 12;  // a login may take longer, and shows that it does
-  constexpr double answer = 0.7;    // seconds that a screen takes to answer a touch
-  StillPicture::isAwaited = SteadyTime() < System().lastInput + answer;
-  if (isFirstSceneAwaited) patience = whileLoading;
-  else if (StillPicture::isAwaited) patience = 1;
-  if (frame < drawnIn + patience) return false;
+  if (frame < drawnIn + FramesToNext()) return false;
   drawnIn = frame;
   return true;
 }
 
-void Drawn(double seconds) { patience = FramesToNextPicture(seconds); }
+void Drawn(double seconds) { work = seconds; }
 }  // namespace engine::NextPicture

@@ -15,8 +15,8 @@
 
 #include "engine/log.h"
 #include "engine/platform/lost_window.h"
-#include "engine/platform/plain_window.h"
 #include "engine/render/still_picture.h"
+#include "engine/software/software.h"
 
 // For test builds: the leak checker misreads the thread-local memory of libraries that are loaded late, like the
 // graphics driver, and sometimes crashes.
@@ -34,11 +34,6 @@ GLuint framebuffer = 0, color = 0, depth = 0;
 GLsync shown = nullptr;
 
 constexpr EGLint kVersion[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_CONTEXT_MINOR_VERSION, 0, EGL_NONE};
-
-void PrepareDriver() {
-  const int cores = int(std::thread::hardware_concurrency());
-  setenv("LP_NUM_THREADS", std::to_string(std::max(1, cores - 2)).c_str(), 0);
-}
 
 void FindDisplay() {
   if (SDL_InitSubSystem(SDL_INIT_VIDEO)) Fail(std::string("no display for a window: ") + SDL_GetError());
@@ -134,12 +129,12 @@ bool OpenMemory(const Kind& kind) {
   return true;
 }
 
-// For drivers in software. False: there is another driver.
+// False: the driver shows its pictures itself.
 bool OpenPlainWindow(const Kind& kind) {
   if (!OpenMemory(kind)) return false;
-  if (DrawsInSoftware()) {
+  if (Software::Draws()) {
     window = MakeWindow(kind, 0);
-    if (window && PlainWindow::CanShow(window)) return true;
+    if (window && Software::CanShow(window)) return true;
     if (window) SDL_DestroyWindow(std::exchange(window, nullptr));
   }
   const EGLDisplay display = eglGetCurrentDisplay();
@@ -155,7 +150,7 @@ void Open(const Kind& kind) {
   border = kind.border;
   borderColor = kind.borderColor;
   if (isOpen) return Resize(kind.width, kind.height);
-  PrepareDriver();
+  Software::PrepareDriver();
   if (kind.hasWindow) {
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
     SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
@@ -208,8 +203,6 @@ float Dpi() {
                                                                                                             : usual;
 }
 uint32_t Framebuffer() { return framebuffer; }
-// A graphics processor would have to copy every frame for this, and draws a whole one in less time.
-bool KeepsPicture() { return !windowContext; }
 
 void Show(void (*meanwhile)()) {
   if (windowContext) {
@@ -228,15 +221,10 @@ void Show(void (*meanwhile)()) {
   if (!window || windowContext) return;
   wait(now);
   glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
-  const vec2 next = PlainWindow::Show(window, size, StillPicture::Changes());
+  const vec2 next = Software::Show(window, size);
   Resize(int(next.x), int(next.y));
 }
 
-bool DrawsInSoftware() {
-  const auto* name = isOpen || framebuffer ? reinterpret_cast<const char*>(glGetString(GL_RENDERER)) : nullptr;
-  const std::string_view renderer = name ? name : "";
-  return renderer.starts_with("llvmpipe") || renderer.starts_with("softpipe") || renderer.starts_with("SwiftShader");
-}
 void* GlFunction(const char* name) {
   return windowContext ? SDL_GL_GetProcAddress(name) : reinterpret_cast<void*>(eglGetProcAddress(name));
 }

@@ -29,12 +29,10 @@ Rect SafeArea();
 Color BorderColor();
 float Dpi();             // pixels per inch; 160 if the system does not know
 uint32_t Framebuffer();  // for glBindFramebuffer; has 24 bits of depth and 8 bits of stencil
-bool KeepsPicture();     // the next frame can be drawn over the last one
 // Shows the finished frame. Waits for the display and for the graphics processor to finish the previous frame, and
 // calls `meanwhile` repeatedly during that time.
 void Show(void (*meanwhile)() = nullptr);
 void* GlFunction(const char* name);
-bool DrawsInSoftware();  // without a graphics processor
 
 SDL_Window* Window();  // null: only a picture in memory
 }  // namespace engine::Screen

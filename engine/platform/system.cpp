@@ -167,6 +167,7 @@ void BeginToHear() {
 
 static double screenOnUntil = 0;
 void Device::KeepScreenOn() { screenOnUntil = SteadyTime() + 1; }
+bool IsWatched() { return SteadyTime() < screenOnUntil; }
 
 // SDL itself would never let it go dark.
 static void LetScreenGoDark(bool isAllowed) {
@@ -177,7 +178,7 @@ static void LetScreenGoDark(bool isAllowed) {
 
 void HearInput() {
   if (!Screen::Window()) return;
-  LetScreenGoDark(SteadyTime() > screenOnUntil);
+  LetScreenGoDark(!IsWatched());
   for (SDL_Event event; SDL_PollEvent(&event);)
     // Some systems queue events when they happen, others when SDL polls them.
     Hear(event, SteadyTime() - (SDL_GetTicks() - event.common.timestamp) * 1e-3);

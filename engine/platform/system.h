@@ -14,5 +14,6 @@ const SystemState& System();
 void CountAsInput(double moment);   // also of recorded touches and automatic players
 void BeginToHear();                 // called once after the window was opened
 void WaitForInput(double seconds);  // returns early when there is an event
+bool IsWatched();                   // somebody may look on without touching anything, see Device::KeepScreenOn
 Ref<Typist> CurrentTypist();
 }  // namespace engine

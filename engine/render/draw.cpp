@@ -9,7 +9,6 @@
 
 #include "engine/core/costs.h"
 #include "engine/core/extent.h"
-#include "engine/core/hash.h"
 #include "engine/platform/screen.h"
 #include "engine/render/still_picture.h"
 #include "engine/render/textures/texture.h"
@@ -26,9 +25,8 @@ namespace {
 int64_t frame = 0;
 View view;
 uint32_t viewStamp = 1;
-uint64_t viewHash = 0;
 const Texture* target = nullptr;
-bool isTargetBound = false, isLayer = false, isScreenClear = false;
+bool isTargetBound = false, isScreenClear = false;
 bool isDepthDue = false;             // the screen's depth is cleared when something tests it, which canvases do not
 TargetOnGpu* targetOnGpu = nullptr;  // null: the screen
 
@@ -52,7 +50,6 @@ FrameMemory stream, bones;
 GLuint streamCorners = 0;
 std::vector<vec4> boneRows;        // of the current frame
 constexpr size_t kBonesUnit = 16;  // a uniform block must be aligned to 256 bytes
-std::vector<uint64_t> boneHashes;  // by their place in units
 
 // Size of the shader's uniform block in rows; the buffer must always contain a complete block.
 constexpr size_t kBlock = 3 * 256;
@@ -109,65 +106,15 @@ void Apply(const DrawState& state) {
   known.state = state;
   known.isSet = true;
 }
-
-// ---- what StillPicture has to know
-
-template <class T> uint64_t HashOfOne(const T& value) { return HashOfValues(std::span(&value, 1)); }
-// The place of a box on the screen.
-Rect PlaceOf(const Bounds& box, const mat4& toPicture) {
-  const vec2 size(view.pictureSize);
-  Extent<vec2> extent;
-  for (int i = 0; i < (box.size.z > 0 ? 8 : 4); ++i) {
-    const vec3 corner = box.center + box.size * (vec3(i & 1, i >> 1 & 1, i >> 2) - 0.5f);
-    const vec4 seen = toPicture * vec4(corner, 1);
-    if (seen.w < 1e-3f) return {vec2(0), size};  // it reaches behind the camera
-    extent.Add((vec2(seen) / seen.w * 0.5f + 0.5f) * size);
-  }
-  return ToRect(extent);
-}
-
-// Whether a flat box is still a rectangle on the screen.
-bool IsStraight(const Bounds& box, const mat4& toPicture) {
-  const vec3 x = box.size * vec3(0.5f, 0, 0), y = box.size * vec3(0, 0.5f, 0);
-  const vec4 middle = toPicture * vec4(box.center, 1), right = toPicture * vec4(x, 0), up = toPicture * vec4(y, 0);
-  constexpr float slack = 1e-5f;
-  return middle.w > 0 && std::abs(right.w) + std::abs(up.w) < slack * middle.w &&
-         std::abs(right.y) + std::abs(up.x) < slack * middle.w;
-}
-
-// Describes the next draw call.
-void Describe(uint64_t hash, const Geometry& geometry, StillPicture::Depth depth = StillPicture::Depth::Unused) {
-  if (geometry.inside) hash = Mix(hash, HashOfOne(*geometry.inside));
-  if (targetOnGpu && !isLayer) {
-    targetOnGpu->hash = Mix(targetOnGpu->hash, hash);
-    return;
-  }
-  static std::vector<StillPicture::Part> parts;
-  parts.clear();
-  const size_t begin = geometry.hasIndices ? geometry.begin : 0, end = geometry.hasIndices ? geometry.end : 0;
-  if (geometry.parts.empty()) parts.push_back({hash, {vec2(0), Screen::Size()}, uint32_t(begin), uint32_t(end)});
-  const mat4 toPicture = geometry.partsToWorld ? view.viewProjection * *geometry.partsToWorld : view.viewProjection;
-  for (const Geometry::Part& part : geometry.parts) {
-    const bool isSolid = part.isSolid && depth == StillPicture::Depth::Unused && IsStraight(part.bounds, toPicture);
-    parts.push_back({Mix(hash, part.hash), PlaceOf(part.bounds, toPicture), uint32_t(part.end ? part.begin : begin),
-                     uint32_t(part.end ? part.end : end), isSolid});
-  }
-  StillPicture::Shows(parts, geometry.inside, isLayer, isLayer ? StillPicture::Depth::Unused : depth);
-}
-uint64_t HashOf(const Texture& texture) {
-  const TextureOnGpu& its = TextureOnGpu::Of(texture);
-  return Mix(Mix(reinterpret_cast<uintptr_t>(&its), its.version), its.target ? its.target->hash : 0);
-}
 }  // namespace
 
 void Begin() {
   ++frame;
   known = {};
   target = nullptr;
-  isTargetBound = isLayer = isScreenClear = isDepthDue = false;
+  isTargetBound = isScreenClear = isDepthDue = false;
   stream.isFresh = bones.isFresh = false;
   boneRows.clear();
-  boneHashes.clear();
   TextureOnGpu::ForgetBindings();
   gl.Disable(GL_SCISSOR_TEST);
   gl.VertexAttrib4f(3, 1, 1, 1, 1);  // the default for vertices without colors
@@ -177,18 +124,12 @@ int64_t Frame() { return frame; }
 void Use(const View& next) {
   view = next;
   ++viewStamp;
-  viewHash = HashOfOne(view);
 }
 const View& Current() { return view; }
 
 void SetTarget(const Texture* next) {
   if (target != next) isTargetBound = false;
   target = next;
-  isLayer = false;
-}
-void SetLayer(const Texture* next) {
-  SetTarget(next);
-  isLayer = next;
 }
 const Texture* Target() { return target; }
 static void Cut(const Rect& inside) {
@@ -227,18 +168,15 @@ static void ClearNow(Camera::Clear clear, const Color& color, const Rect* inside
   DrawState open = known.state;
   open.writesColor = open.writesAlpha = open.writesDepth = true;
   Apply(open);
-  if (targetOnGpu && clear == Camera::DepthAndColor && !inside) targetOnGpu->isOld = false, targetOnGpu->hash = 0;
+  if (targetOnGpu && clear == Camera::DepthAndColor && !inside) targetOnGpu->isOld = false;
   if (clear == Camera::DepthAndColor) gl.ClearColor(color.r, color.g, color.b, color.a);
   if (inside) Cut(*inside);
-  using enum StillPicture::Depth;
-  if (clear == Camera::Depth && !inside && !targetOnGpu) StillPicture::Shows({}, nullptr, false, Cleared);
-  else Describe(Mix(HashOfOne(color), clear), {.inside = inside}, inside ? Unused : Cleared);
   // Nothing uses the stencil, and keeping it takes longer.
   gl.Clear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT | (clear == Camera::DepthAndColor ? GL_COLOR_BUFFER_BIT : 0u));
   if (inside) gl.Disable(GL_SCISSOR_TEST);
 }
 
-// In software this takes a fifth of the time that a shader needs.
+// This takes less time than a shader.
 bool Copy(const Texture& from) {
   const TextureOnGpu& its = TextureOnGpu::Of(from);
   const vec2 size = target ? vec2(target->Width(), target->Height()) : Screen::Size();
@@ -246,9 +184,8 @@ bool Copy(const Texture& from) {
   TextureOnGpu::ToRead(from);
   FillsTarget();
   BindTarget();
-  if (targetOnGpu) targetOnGpu->isOld = false, targetOnGpu->hash = 0;
+  if (targetOnGpu) targetOnGpu->isOld = false;
   gl.BindFramebuffer(GL_READ_FRAMEBUFFER, its.target->resolved ? its.target->resolved : its.target->framebuffer);
-  Describe(HashOf(from), {});
   gl.BlitFramebuffer(0, 0, its.width, its.height, 0, 0, its.width, its.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
   ForgetTarget();
   return true;
@@ -270,7 +207,6 @@ void DrawPass(const Geometry& geometry, MaterialOnGpu& material, size_t pass) {
   const bool isSkinned = geometry.bones != Geometry::kNoBones;
   ShaderProgram& program = material.Get(pass, isSkinned);
   BindTarget();  // a new target is made in the place of the first texture
-  uint64_t hash = Mix(viewHash, material.valuesHash);
   // The first one comes last, because new textures are uploaded in its place.
   for (const Shader::Property& property : std::views::reverse(material.shader->What().properties)) {
     if (property.kind != Shader::Property::Picture) continue;
@@ -278,7 +214,6 @@ void DrawPass(const Geometry& geometry, MaterialOnGpu& material, size_t pass) {
         geometry.picture && property.name == "_MainTex" ? geometry.picture : material.textures[property.at].Get();
     const Texture& bound = texture ? *texture : Point(property.value);
     TextureOnGpu::Bind(bound, int(property.at));
-    hash = Mix(hash, HashOf(bound));
   }
   BindTarget();  // again, because resolving a texture may have changed the target
   if (!target && material.states[pass].depth && std::exchange(isDepthDue, false))
@@ -307,12 +242,6 @@ void DrawPass(const Geometry& geometry, MaterialOnGpu& material, size_t pass) {
   static constexpr Rect nowhere{};
   const Rect* inside = isHidden ? &nowhere : geometry.inside;
   if (inside) Cut(*inside);
-  hash = Mix(Mix(Mix(hash, program.name), HashOfOne(material.states[pass])), HashOfOne(geometry.rows));
-  if (isSkinned) hash = Mix(hash, boneHashes[geometry.bones / kBonesUnit]);
-  if (geometry.hash) hash = Mix(hash, geometry.hash);
-  else hash = Mix(Mix(Mix(hash, geometry.corners), geometry.begin), geometry.end);
-  using enum StillPicture::Depth;
-  if (!isHidden) Describe(hash, geometry, material.states[pass].depth ? Used : Unused);
   const auto count = GLsizei(geometry.end - geometry.begin);
   const FramePart part("the draw call", material.shader->Name());
   ++costs.drawCalls;
@@ -357,7 +286,7 @@ Geometry Stream(std::span<const Corner> triangles) {
     for (const GLuint i : {0u, 3u, 4u}) gl.EnableVertexAttribArray(i);
   }
   gl.BufferSubData(GL_ARRAY_BUFFER, GLintptr(stream.used), GLsizeiptr(size), triangles.data());
-  Geometry geometry{.corners = streamCorners, .hash = HashOfValues(triangles)};
+  Geometry geometry{.corners = streamCorners};
   geometry.begin = stream.used / sizeof(Corner);
   geometry.end = geometry.begin + triangles.size();
   stream.used += size;
@@ -378,8 +307,6 @@ size_t AddBones(std::span<const vec4> rows) {
   const size_t at = boneRows.size();
   boneRows.insert(boneRows.end(), rows.begin(), rows.end());
   boneRows.resize((boneRows.size() + kBonesUnit - 1) / kBonesUnit * kBonesUnit);
-  boneHashes.resize(boneRows.size() / kBonesUnit);
-  boneHashes[at / kBonesUnit] = HashOfValues(rows);
   return at;
 }
 }  // namespace Drawing

@@ -15,7 +15,6 @@ struct MaterialOnGpu {
   Shader* shader = nullptr;
   uint32_t version = 0, keywords = 0, stamp = 0;
   std::vector<vec4> values;
-  uint64_t valuesHash = 0;
   std::vector<Ref<Texture>> textures;
   std::vector<DrawState> states;  // one for each pass
 
@@ -37,17 +36,6 @@ struct Geometry {
   size_t bones = kNoBones;                                    // the offset in the frame's buffer of bones
   static constexpr size_t kNoBones = ~size_t(0);
 
-  // What changes separately on the screen, see StillPicture. None: all of it together.
-  struct Part {
-    uint64_t hash = 0;  // of its triangles
-    Bounds bounds;
-    size_t begin = 0, end = 0;  // its range of indices; none: that of the whole geometry
-    bool isSolid = false;       // a rectangle through which nothing shines
-  };
-  std::span<const Part> parts;
-  const mat4* partsToWorld = nullptr;  // null: their bounds are in world space
-  uint64_t hash = 0;                   // of the triangles; 0: `corners` always contains the same ones
-
   void Place(const mat4& toWorld);
 };
 
@@ -63,7 +51,6 @@ int64_t Frame();
 void Use(const View& view);
 const View& Current();
 void SetTarget(const Texture* texture);  // null: the screen
-void SetLayer(const Texture* texture);   // a target of which each pixel is only read for the same one of the screen
 const Texture* Target();
 void BindTarget();  // only needed for reading pixels; drawing binds it automatically
 // Call these after binding another framebuffer, vertex array or program directly.

@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "engine/core/hash.h"
 #include "engine/render/draw.h"
 #include "engine/render/textures/texture.h"
 
@@ -177,7 +176,7 @@ void MaterialOnGpu::Resolve(const Material& material) {
     }
   }
   static uint32_t last = 0;
-  if (isChanged) stamp = ++last, valuesHash = HashOfValues(std::span<const vec4>(values));
+  if (isChanged) stamp = ++last;
 
   states.clear();
   const auto read = [&](const Shader::Word& word, int most) {

@@ -7,8 +7,8 @@
 
 #include "engine/core/core.h"
 #include "engine/log.h"
-#include "engine/platform/screen.h"
 #include "engine/render/draw.h"
+#include "engine/software/software.h"
 
 namespace engine {
 int quality = 3;
@@ -308,31 +308,6 @@ static std::string Link(GLuint program, const std::string& name, const std::stri
   return wrong;
 }
 
-static void Replace(std::string& text, const std::string& what, const std::string& with) {
-  for (size_t at = 0; (at = text.find(what, at)) != std::string::npos; at += with.size())
-    text.replace(at, what.size(), with);
-}
-// Drivers in software gather a uniform value from memory again for each pixel, which can take a third of the time.
-// There, the vertex shader passes on what the fragment shader reads.
-static void PassValues(const Shader::Text& text, const Shader::Pass& pass, std::string& vertex, std::string& fragment) {
-  std::string inputs, outputs, assignments;
-  for (const Shader::Property& property : text.properties) {
-    if (property.kind == Shader::Property::Picture) continue;
-    if ((pass.shared + pass.fragment).find(property.text) == std::string::npos) continue;
-    for (uint32_t i = property.at; i < property.at + (property.kind == Shader::Property::Matrix ? 4 : 1); ++i) {
-      const std::string value = "values_[" + std::to_string(i) + "]", passed = "value" + std::to_string(i) + "_";
-      Replace(fragment, value, passed);
-      inputs += "flat in vec4 " + passed + ";\n";
-      outputs += "flat out vec4 " + passed + ";\n";
-      assignments += passed + " = " + value + ";\n";
-    }
-  }
-  if (inputs.empty()) return;
-  Replace(fragment, "uniform vec4 values_[" + std::to_string(text.blockSize) + "];\n", inputs);
-  Replace(vertex, "void main()", "void main_()");
-  vertex += outputs + "void main() {\nmain_();\n" + assignments + "}\n";
-}
-
 ShaderProgram Shader::Compile(const std::string& name, const Text& text, const Variant& variant) {
   const FramePart part("compiling", name);
   const Pass& pass = text.passes[variant.pass];
@@ -346,7 +321,7 @@ ShaderProgram Shader::Compile(const std::string& name, const Text& text, const V
   };
   ShaderProgram program{.name = gl.CreateProgram()};
   std::string vertex = source(kVertexPrelude, pass.vertex), fragment = source(kFragmentPrelude, pass.fragment);
-  if (Screen::DrawsInSoftware()) PassValues(text, pass, vertex, fragment);
+  if (Software::Draws()) Software::PassValues(text, pass, vertex, fragment);
   const std::string wrong = Link(program.name, name, vertex, fragment);
   if (!wrong.empty()) {
     LogError("{0}", wrong);

@@ -25,6 +25,7 @@ struct StillPictureTest : PictureTest {
     }
     return false;
   }
+  const OnlyChanges onlyChanges;
   const Ref<Camera> camera = MakeCamera();
 };
 
@@ -64,24 +65,35 @@ TEST_F(StillPictureTest, IsDrawnWhenSomethingChanges) {
 }
 
 // A spot that nobody has drawn shows which pixels are drawn again.
-TEST_F(StillPictureTest, OnlyDrawsWhatChanges) {
+TEST_F(StillPictureTest, OnlyDrawsWhatChangesOnACanvas) {
   MakeSquare(kBlue, {0, 0, 1}, 4);
-  const Ref<MeshRenderer> body = MakeSquare(kGreen, {0.5f, 0.5f, 0}, 0.25f);
+  const Ref<Canvas> canvas = GameObject::Make("Canvas")->Add<Canvas>();
+  for (const float x : {-300.0f, 300.0f}) {
+    const Ref<Image> image = GameObject::Make("Image", canvas->Object())->Add<Image>();
+    image->Object()->size = {200, 200};
+    image->Object()->localPosition.x = x;
+  }
+  const auto grow = [&] {
+    const Ref<GameObject> growing = canvas->Object()->Children()[0];
+    growing->localScale.x = growing->localScale.x == 1 ? 1.2f : 1.0f;
+    Draw();
+    EXPECT_TRUE(StillPicture::IsNew());
+  };
   const auto hasSpot = [&](int x, int y) {
     EXPECT_TRUE(Rests());
+    grow();  // after a whole picture, nobody knows yet what the canvas has shown
     glBindFramebuffer(GL_FRAMEBUFFER, Screen::Framebuffer());
     glEnable(GL_SCISSOR_TEST);
     glScissor(x, y, 1, 1);
     glClearColor(1, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
     glDisable(GL_SCISSOR_TEST);
-    body->Object()->localPosition.x = 0.9f - body->Object()->localPosition.x;
-    Draw();
-    EXPECT_TRUE(StillPicture::IsNew());
+    grow();
     return At(x, y) == kRedPixel;
   };
   EXPECT_TRUE(hasSpot(5, 5));
-  EXPECT_FALSE(hasSpot(48, 48));
+  EXPECT_TRUE(hasSpot(47, 32)) << "the other picture";
+  EXPECT_FALSE(hasSpot(17, 32));
 }
 
 // Things of all kinds come, go and change, one after another and several at once.
@@ -149,31 +161,6 @@ TEST_F(StillPictureTest, KeepsWhatLiesBehindAMovement) {
     Draw();
     ASSERT_TRUE(IsPictureRight()) << "frame " << frame;
   }
-}
-
-TEST_F(StillPictureTest, LeavesSlowMovementsToLaterPictures) {
-  const Ref<MeshRenderer> slow = MakeSquare(kGreen, {-0.5f, 0, 0}, 0.5f), other = MakeSquare(kBlue, {0.5f, 0, 0}, 0.5f);
-  const auto isDrawn = [](Ref<MeshRenderer> moved) {
-    moved->Object()->localPosition.y += 0.04f;  // more than a pixel
-    Draw();
-    return StillPicture::IsNew();
-  };
-  constexpr float little[] = {0.01f};
-  constexpr int most = 4;
-  ASSERT_TRUE(Rests());
-  ASSERT_TRUE(isDrawn(slow));
-  ASSERT_EQ(StillPicture::Rest(little, most), most);
-  for (int i = 1; i < most; ++i) EXPECT_FALSE(isDrawn(slow)) << i;
-  EXPECT_TRUE(isDrawn(slow));
-
-  StillPicture::Rest(little, most);
-  EXPECT_FALSE(isDrawn(slow));
-  EXPECT_TRUE(isDrawn(other)) << "beside it";
-  EXPECT_TRUE(IsPictureRight());
-
-  StillPicture::isAwaited = true;
-  EXPECT_TRUE(isDrawn(slow)) << "after a touch";
-  StillPicture::isAwaited = false;
 }
 
 TEST_F(StillPictureTest, RestsInAllItsParts) {

@@ -2,9 +2,9 @@
 // the quality of a slow machine, and the times are those of the processor with all its threads.
 #include <benchmark/benchmark.h>
 
-#include "engine/render/still_picture.h"
 #include "testing/played_game.h"
 #include "testing/processor_time.h"
+#include "testing/still_picture.h"
 
 namespace Live {
 namespace {
@@ -27,9 +27,11 @@ void DrawScreen(benchmark::State& state, const char* scene, bool isWhole) {
     while (GameManager::Instance()->IsChanging() || IsWorkUnderWay());
     for (int i = 0; i < 120; ++i) step();
   }
-  StillPicture::isAllowed = !isWhole;
-  for (auto _ : state) step();
-  StillPicture::isAllowed = true;
+  const OnlyChanges onlyChanges;
+  for (auto _ : state) {
+    if (isWhole) StillPicture::Renew();
+    step();
+  }
 }
 #define SCREEN(name)                                              \
   BENCHMARK_CAPTURE(DrawScreen, name##Whole, #name "Scene", true) \

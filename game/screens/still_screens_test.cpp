@@ -8,6 +8,7 @@ struct StillScreensTest : PlayedGame {};
 
 TEST_F(StillScreensTest, ShowWhatTheyWouldDraw) {
   ASSERT_TRUE(LogIn());
+  const OnlyChanges onlyChanges;
   const int usual = Quality();
   SetQuality(1);  // which slow machines have
   for (const char* scene : {"CardListScene", "HelpScene", "MissionScene", "FriendsScene", "MusicSelectScene",

@@ -179,7 +179,6 @@ void PictureOfALive(benchmark::State& state) {
   if (!scene) return;
   while (InGameCore::Instance()->scoreTime.ElapsedTime() < moment) Step(false);
 
-  StillPicture::isAllowed = false;
   const Own<Material> glass = Material::Make("Sprite");
   glass->Set("_Color", Color(1, 1, 1, 0.5f));
   const Own<Texture> picture = Texture::Make(256, 256, Pixels::Rgba8, {});
@@ -200,7 +199,6 @@ void PictureOfALive(benchmark::State& state) {
                       }) /
                       count);
   }
-  StillPicture::isAllowed = true;
   const auto median = [](std::vector<double>& all) {
     std::ranges::sort(all);
     return all[all.size() / 2];

@@ -56,9 +56,6 @@ void DrawShapes(const ShapeBuffer& buffer, const ShapeRun& run) {
   geometry.picture = run.texture ? run.texture : &Drawing::White();
   if (run.toWorld) geometry.Place(*run.toWorld);
   geometry.inside = run.inside;
-  geometry.parts = run.parts;
-  geometry.partsToWorld = run.toWorld;
-  geometry.hash = !run.parts.empty();  // they have their own
   Drawing::Draw(geometry, run.material ? *run.material : *kind, -1);
 }
 }  // namespace engine

@@ -32,9 +32,8 @@ struct ShapeRun {
   bool isText = false;
   Material* material = nullptr;  // null: the standard one
   const mat4* toWorld = nullptr;
-  const Rect* inside = nullptr;                // the scissor rectangle, in pixels from the lower left
-  bool hasDepth = false;                       // uses the depth test, for canvases in the world
-  std::span<const Geometry::Part> parts = {};  // in the space of the corners
+  const Rect* inside = nullptr;  // the scissor rectangle, in pixels from the lower left
+  bool hasDepth = false;         // uses the depth test, for canvases in the world
 };
 // DrawCanvases calls this after the camera and the target have been set. For canvases on top of the screen, world space
 // is in pixels from the lower left.

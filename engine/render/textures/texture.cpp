@@ -415,12 +415,7 @@ const PlaceOnPage* TextureOnGpu::FindPlace(const Texture& texture) {
 }
 Own<Texture> Texture::Make(int width, int height, Pixels format, std::span<const std::byte> pixels) {
   const bool isPossible = std::min(width, height) > 0 && std::max(width, height) <= kMostPixels;
-  if (pixels.empty() && isPossible && GlIsThere() && Screen::DrawsInSoftware()) {  // that driver clears new memory
-    Own<Texture> clear(TextureOnGpu::MakeEmpty(width, height, format, 1));
-    clear->onGpu_->MakeName();
-    return clear;
-  }
-  std::vector<std::byte> empty(pixels.empty() ? BytesOf(width, height, 1, format) : 0);
+  std::vector<std::byte> empty(pixels.empty() && isPossible ? BytesOf(width, height, 1, format) : 0);
   return Own(TextureOnGpu::Make(width, height, format, 1, pixels.empty() ? empty : pixels));
 }
 Own<Texture> Texture::Decode(std::span<const std::byte> pngOrJpeg) {
@@ -463,7 +458,6 @@ bool TextureOnGpu::TakeOther() {
 void Texture::Write(std::span<const std::byte> pixels) {
   TextureOnGpu& t = *onGpu_;
   if (pixels.size() != BytesOf(width_, height_, 1, t.format)) Fail("the pixels do not fill the texture");
-  const StillPicture::Reported reported;
   t.TakeOther();
   Write(pixels, 0, 0, width_, height_);
 }
@@ -475,8 +469,6 @@ void Texture::Write(std::span<const std::byte> pixels, int x, int y, int width, 
       pixels.size() != row * size_t(height))
     Fail("the pixels do not fit into the texture");
   if (GlIsThere()) {
-    const StillPicture::Reported reported;
-    ++t.version;
     t.MakeReadable();
     t.Write(0, x, y, width, height, pixels.data());
     if (std::exchange(t.place, nullptr)) BuildWidgetsAnew();  // it is not on a shared page any more
@@ -494,7 +486,7 @@ void TextureOnGpu::MakeReadable() {
   UploadNow();
   if (names[current]) return;
   if (place) {
-    levels = PlaceOnPage::kLevels;  // making the others would take a driver in software 0.1 s
+    levels = PlaceOnPage::kLevels;  // the page has no others
     MakeName();
     place->CopyTo(names[current]);
   } else if (target) {

@@ -43,7 +43,6 @@ struct TargetOnGpu {
   bool isDrawn = false;
   int64_t drawnIn = -1;  // the last frame that has drawn into it
   bool isOld = false;    // that frame has not changed it yet
-  uint64_t hash = 0;     // of all that was drawn into it since it was cleared
 };
 
 struct TextureOnGpu {
@@ -84,7 +83,6 @@ struct TextureOnGpu {
   // reading the last one.
   GLuint names[3] = {};
   int current = 0;
-  uint32_t version = 0;            // changes with each Write of its owner
   int64_t takenIn = 0;             // the last frame with a TakeOther
   int64_t readIn = -1;             // the last frame that has drawn it
   int readings[3] = {-1, -1, -1};  // the current filter settings of each

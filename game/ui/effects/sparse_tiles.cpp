@@ -1,5 +1,5 @@
-// A tiled picture that is empty but for some parts. Only those are drawn: a software renderer would need as long for
-// the empty space as for everything below it.
+// A tiled picture that is empty but for some parts. Only those are drawn: the empty space would take
+// as long as everything below it.
 #include "engine/image.h"
 
 namespace Ui {

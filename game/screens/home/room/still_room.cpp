@@ -5,7 +5,6 @@
 
 #include <glm/trigonometric.hpp>
 
-#include "engine/touch.h"
 #include "engine/world.h"
 #include "game/stage/camera_fov.h"
 #include "game/stage/render/render_util.h"
@@ -24,7 +23,6 @@ void StillRoom::Awake() {
   smooth_.Attach(camera_, seenBy_);
   lens_ = seenBy_->fieldOfView;
   seenBy_->layers = Layers(~Layers({"Room"}).bits);
-  touchedAt_ = Now.time;
   camera_->Drawn.Add(this, [this](Camera&) { taken_ = wanted_; });
   seenBy_->Drawing.Add(this, [this](Camera&) {
     if (Quality() < 2) DrawFullScreen(picture_, nullptr);
@@ -47,16 +45,7 @@ void StillRoom::FollowLens() {
   Object()->SetLocalAngles(angles);
 }
 
-// Characters who pass the time are not drawn often in software, and need no more frames than a film.
-void StillRoom::ChooseFrameRate() {
-  constexpr double rest = 5;  // seconds
-  constexpr int lively = 60, calm = 24;
-  if (!Touches().empty()) touchedAt_ = Now.time;
-  Object()->GetScene()->SetFrameRate(DrawsInSoftware() && Now.time > touchedAt_ + rest ? calm : lively);
-}
-
 void StillRoom::LateUpdate() {
-  ChooseFrameRate();
   const bool isStill = Quality() < 2;
   FollowLens();
   smooth_.Update();

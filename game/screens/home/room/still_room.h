@@ -28,7 +28,6 @@ class StillRoom : public Component {
     bool operator==(const Shot&) const = default;
   };
   void FollowLens();
-  void ChooseFrameRate();
   static inline int changes_ = 0;
   Ref<Camera> seenBy_;      // shows the characters
   float fieldOfView_ = 40;  // vertical, in degrees, on a screen of 16 : 9
@@ -38,6 +37,5 @@ class StillRoom : public Component {
   Own<Texture> picture_;
   SmoothPicture smooth_;
   Shot wanted_, taken_;
-  double touchedAt_ = 0;
 };
 }  // namespace Live

@@ -1,0 +1,45 @@
+#include <GLES3/gl3.h>
+#include <SDL2/SDL.h>
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/software/software.h"
+
+namespace engine::Software {
+bool CanShow(SDL_Window* window) {
+  SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+  const SDL_Surface* surface = SDL_GetWindowSurface(window);
+  const bool canShow = surface && (surface->format->format == SDL_PIXELFORMAT_RGB888 ||
+                                   surface->format->format == SDL_PIXELFORMAT_ARGB8888);
+  if (canShow) DrawOnlyChanges();
+  return canShow;
+}
+
+// The window has blue in the lowest byte, the picture red.
+static uint32_t ToWindow(uint32_t pixel) { return (pixel & 0xff00) | (pixel >> 16 & 0xff) | (pixel & 0xff) << 16; }
+
+vec2 Show(SDL_Window* window, const vec2& size) {
+  static std::vector<uint32_t> pixels;
+  SDL_Surface* surface = SDL_GetWindowSurface(window);
+  if (!surface) return size;  // the window is closing
+  const Rect place = TakeChanges(size);
+  const int left = int(place.min.x), right = std::min(surface->w, int(place.Max().x)), width = right - left;
+  // The window counts its rows from the top.
+  const int high = int(size.y), top = high - int(place.Max().y), bottom = std::min(surface->h, high - int(place.min.y));
+  constexpr int atOnce = 64;  // rows
+  if (width > 0) pixels.resize(size_t(width) * atOnce);
+  for (int to = bottom; to > top && width > 0; to -= atOnce) {
+    const int rows = std::min(atOnce, to - top);
+    glReadPixels(left, high - to, width, rows, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    for (int row = 0; row < rows; ++row) {
+      auto* const line = static_cast<std::byte*>(surface->pixels) + ptrdiff_t(to - 1 - row) * surface->pitch;
+      const uint32_t* const from = &pixels[size_t(row) * size_t(width)];
+      std::transform(from, from + width, reinterpret_cast<uint32_t*>(line) + left, ToWindow);
+    }
+  }
+  const SDL_Rect shown = {left, top, width, bottom - top};
+  if (width > 0 && bottom > top) SDL_UpdateWindowSurfaceRects(window, &shown, 1);
+  return {surface->w, surface->h};
+}
+}  // namespace engine::Software
