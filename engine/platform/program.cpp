@@ -138,7 +138,7 @@ class FrameClock {
   }
 
  private:
-  double time_ = Now.real, ahead_ = 0;
+  double time_ = Now.real, ahead_ = time_ - SteadyTime();
 };
 
 void Loop() {
