@@ -142,20 +142,22 @@ TEST_F(StartTest, SettingsOutliveAnOldCopyOfTheAccounts) {
   LocalData& saved = LocalDataManager::Instance()->localData;
   saved.settingData.Set(&SettingData::rhythmTiming, 7);
   EXPECT_TRUE(LocalDataManager::Instance()->Save());
-  const auto lose = [](const char* table, const char* result) {
-    harbor->game->Enter([&](server::Game& game) { game.file.Run(std::string("delete from ") + table); });
+  const auto lose = [](const std::vector<std::string>& tables) {
+    harbor->game->Enter([&](server::Game& game) {
+      for (const std::string& table : tables) game.file.Run("delete from " + table);
+    });
     GameManager::Instance()->BackToTitleScene();
     ASSERT_TRUE(Comes("TitleScene"));
-    EXPECT_NE(Play().find(result), std::string::npos);
+    EXPECT_NE(Play().find("1190106"), std::string::npos);
     ASSERT_TRUE(ReadsAndReturns());
     EXPECT_EQ(LocalDataManager::Settings().rhythmTiming, 0);
   };
-  lose("token", "1190106");
+  lose({"token"});
   ASSERT_EQ(Play(), "");
   EXPECT_EQ(DataManager::Instance()->PlayerId(), player);
   EXPECT_EQ(saved.settingData.rhythmTiming, 7);
 
-  lose("device", "1170004");
+  lose({"token", "device"});
   for (int start = 0; start < 2; ++start) {
     EXPECT_NE(Play().find("找不到帳號"), std::string::npos);
     if (!start) ASSERT_TRUE(ReadsAndReturns());
