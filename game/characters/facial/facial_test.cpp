@@ -65,6 +65,31 @@ TEST_F(FacialTest, ABlinkEndsWithThePresentExpression) {
   EXPECT_EQ(Shown(), smilingEyes);
 }
 
+TEST_F(FacialTest, ABlinkNeverOpensTheEyesWiderThanTheyAre) {
+  constexpr int laugh = 3, sad = 7;
+  EyeController& eyes = *unit->eyeController;
+  const auto seen = [&](auto act) {
+    std::set<int> lids;
+    act();
+    for (int frame = 0; frame < 15; ++frame) {
+      World::Step();
+      lids.insert(Shown());
+    }
+    return lids;
+  };
+  const std::set shut{6}, lowered{8, 2, 1};
+  EXPECT_EQ(seen([&] {
+              eyes.FacialSwitchTimeOfBlink(true);
+              unit->facialChanger->SetPresetFacial(laugh, {});
+              eyes.FacialSwitchTimeOfBlink(false);
+            }),
+            shut);
+  EXPECT_EQ(seen([&] { eyes.SetBlink(true, true, true); }), shut);
+  EXPECT_EQ(seen([&] { eyes.SetBlink(true, true, false); }), shut);
+  unit->facialChanger->SetPresetFacial(sad, {});
+  EXPECT_EQ(seen([&] { eyes.SetBlink(true, true, true, 2); }), lowered);
+}
+
 TEST_F(FacialTest, ShowsTheNumbersThatDocumentsAndClipsSet) {
   constexpr int smile = 3, smilingEyes = 6, upLeft = 5, closed = 1;
   std::vector<std::string> mouths;

@@ -1,5 +1,7 @@
 #include "game/stage/render/render_camera_reflection.h"
 
+#include <glm/gtc/quaternion.hpp>
+
 #include "engine/value.h"
 #include "testing/picture.h"
 
@@ -23,6 +25,17 @@ TEST_F(PictureTest, AFloorMirrorsOnlyWhatItCanShow) {
   EXPECT_TRUE(isDrawn({0, 0.5f, 1}));
   EXPECT_FALSE(isDrawn({0, 4, 1})) << "its reflection would lie in front of the floor";
   EXPECT_FALSE(isDrawn({5, 0.5f, 1})) << "and this one beside it";
+
+  // The rig of the stage's camera is scaled, for its depth is the angle of the lens.
+  const Ref<GameObject> rig = GameObject::Make("Rig");
+  camera->Object()->SetParent(rig, Keep::Local);
+  camera->Object()->SetLocalAngles({20, 30, 0});
+  World::Step();
+  const quat usual = object->Rotation();
+  rig->localScale.z = 5;
+  World::Step();
+  EXPECT_GT(std::abs(glm::dot(object->Rotation(), usual)), 0.9999f);
+  rig->localScale.z = 1;
 
   camera->Object()->SetLocalAngles({-80, 0, 0});
   World::Step();
