@@ -158,8 +158,7 @@ TEST_F(Scouting, ShowsWhatTheServerHasGiven) {
   Press("Skip");
   ASSERT_TRUE(Comes("GachaResultScene"));
   EXPECT_EQ(GachaDataHolder::Instance()->latestGachaResultData->LotResultList.size(), 10);
-  StepSeconds(2.5);
-  if (Popup()) ASSERT_TRUE(Answers("Yes"));  // a card has brought a costume
+  for (StepSeconds(2.5); Popup(); StepSeconds(2)) ASSERT_TRUE(Answers("Yes"));  // cards have brought costumes
 
   // Now he is poor, and the dialog leads to the shop.
   Press("Again");
