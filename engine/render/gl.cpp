@@ -25,6 +25,7 @@ bool GlIsThere() {
 }
 
 bool GlHas(const char* extension) {
+  if (!GlIsThere()) return false;
   GLint count = 0;
   gl.GetIntegerv(GL_NUM_EXTENSIONS, &count);
   for (GLuint i = 0; i < GLuint(count); ++i) {
