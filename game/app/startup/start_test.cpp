@@ -10,6 +10,7 @@
 #include "game/app/startup/title/title_tools.h"
 #include "game/app/startup/tutorial_utility.h"
 #include "game/data/assets/scene_setting_const.h"
+#include "game/data/services/live_web_view.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
 #include "game/data/session/player_data.h"
@@ -335,7 +336,10 @@ TEST_F(StartTest, AnAccountMovesToAnotherDevice) {
     if (!Until([] { return World::Find<InputField>(); })) return false;
     World::Find<InputField>()->text = text;
     World::Find("Go")->Get<Button>()->Clicked();
-    const auto answer = [] { return !World::Find<InputField>() || World::Find<InputField>()->text.empty(); };
+    const auto answer = [] {  // closed before it comes, the page would end the call
+      const bool isShown = !World::Find<LIVEWebView>()->area->content->Children().empty();
+      return isShown && (!World::Find<InputField>() || World::Find<InputField>()->text.empty());
+    };
     if (!Until(answer)) return false;
     World::Find("Web(Clone)")->Get<Dialog>()->OnBackKey();
     const auto isAsking = [] {  // whether there is an account for this device now
