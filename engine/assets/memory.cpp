@@ -33,7 +33,7 @@ size_t Program::UsedMemory() {
 static size_t mostUsed = 0;
 size_t Program::MostUsedMemory() { return mostUsed; }
 
-Task ReturnFreeMemory() {
+Task FreeUnused() {
   const auto work = [](std::string_view name, auto call) {
     const FramePart part(name);
     call();

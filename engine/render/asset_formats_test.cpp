@@ -63,7 +63,7 @@ TEST_F(PackedPictures, GoWithTheScenesThatShowThem) {
   scene->Unload();
   pass(3);
   EXPECT_TRUE(anew);
-  ReturnFreeMemory().Step();
+  FreeUnused().Step();
   EXPECT_FALSE(anew) << "its memory is needed now";
   scene = Scene::Make("last");
 }
@@ -77,7 +77,7 @@ TEST_F(PackedPictures, TakeOtherThingsWithThemWhenCodeAllowsIt) {
   UnloadWithScenes("page");
   Scene::Active()->Unload();
   World::Step();
-  ReturnFreeMemory().Step();
+  FreeUnused().Step();
   EXPECT_FALSE(page);
   EXPECT_TRUE(rules);
   scene = Scene::Make("next");

@@ -309,7 +309,7 @@ void VX_ResourceManager::ForceUnloadUnuseAll(std::function<void()> callback) {
 }
 Task VX_ResourceManager::Unloaded(std::function<void()> callback) {
   co_await Until([] { return !VX_AssetBundleManager::Instance()->IsUnloading(); });
-  co_await ReturnFreeMemory();
+  co_await FreeUnused();
   if (callback) callback();
 }
 
