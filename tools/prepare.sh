@@ -1,7 +1,7 @@
 # For ./run and ./test: installs what is missing, and builds.
 top=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 packages=(
-  clang-16 lld-16 llvm-16 clang-format-16 libclang-rt-16-dev cmake ninja-build ccache pkg-config
+  clang-16 lld-16 llvm-16 clang-format-16 black libclang-rt-16-dev cmake ninja-build ccache pkg-config
   libsdl2-dev libsdl2-image-dev libgles-dev libegl-dev libgl1-mesa-dri libglm-dev libfreetype-dev fonts-noto-cjk
   libopenal-dev libsndfile1-dev libavformat-dev libavcodec-dev libswscale-dev libcurl4-openssl-dev libssl-dev libsqlite3-dev libzip-dev libsimdjson-dev libicu-dev
   libtinygltf-dev librsvg2-dev libcpp-httplib-dev ca-certificates libgtest-dev libbenchmark-dev libpulse-dev xvfb xdotool

@@ -15,7 +15,7 @@ def main(names):
     faults = 0
     for name in names or sorted(os.path.basename(p)[:-4] for p in glob.glob(os.path.join(HERE, "*.txt"))):
         for chart in read(os.path.join(HERE, name + ".txt")) if name != "places" else []:
-            if chart.song["id"]:                            # the timing test stays on its one place
+            if chart.song["id"]:  # the timing test stays on its one place
                 lay(chart)
             data = document(chart)
             if check(data, chart.file()):

@@ -8,11 +8,11 @@ from chart import FLICK, FLICKED, FLICK_LENGTH, HEIGHT, PLACES, RATE, RUSH, SING
 from check import LIMITS
 from sight import SEEN, depth, discs, standing
 
-APART = 104                   # from head to head, if there is room
-PAIR = 184                    # what both hands hit at once
-RAPID = 128                   # from a rapid note to the next ones, for eager thumbs go on tapping it
-SIDE = 52, 600, 150, 662      # of the left hand: x from and to, y from and to
-FACES = 420, 446              # no head stands right of this and above it
+APART = 104  # from head to head, if there is room
+PAIR = 184  # what both hands hit at once
+RAPID = 128  # from a rapid note to the next ones, for eager thumbs go on tapping it
+SIDE = 52, 600, 150, 662  # of the left hand: x from and to, y from and to
+FACES = 420, 446  # no head stands right of this and above it
 
 
 def mirrored(point, hand):
@@ -22,8 +22,9 @@ def mirrored(point, hand):
 
 def meet(some, others):
     """How far apart the middles of discs have to be that are seen at the same time; 0 if none are."""
-    return max((r + s for r, begin, end in some for s, since, until in others
-                if begin < until and since < end), default=0)
+    return max(
+        (r + s for r, begin, end in some for s, since, until in others if begin < until and since < end), default=0
+    )
 
 
 def narrow(distance, wanted, weight):
@@ -35,9 +36,9 @@ class Spot:
 
     def __init__(self, note):
         self.home = self.at = PLACES[note.pattern][note.marks[0]]
-        self.others = {}      # spot and whether the other hand plays it: distances that are wanted, and their weights
-        self.paths = {}       # point of a trace: distance that is wanted
-        self.ways = []        # what the thumb plays before and after: spot or point, weight, how far it can get
+        self.others = {}  # spot and whether the other hand plays it: distances that are wanted, and their weights
+        self.paths = {}  # point of a trace: distance that is wanted
+        self.ways = []  # what the thumb plays before and after: spot or point, weight, how far it can get
 
     def alone(self, at):
         x, y = at
@@ -104,7 +105,7 @@ def share_spots(notes):
 
 def keep_apart(sooner, note):
     wishes = {(meet(sooner.discs, note.discs) + 2, 50), (APART, 5)}
-    if sooner.kind == RUSH and sooner.end < note.at < sooner.end + .6:
+    if sooner.kind == RUSH and sooner.end < note.at < sooner.end + 0.6:
         wishes.add((RAPID, 20))
     if sooner.step == note.step:
         wishes.add((PAIR, 30))
@@ -117,7 +118,7 @@ def lead(before, note, tap, speed):
     gap = note.at - before.end
     if gap > 1.2:
         return
-    weight, farthest = min(2, .016 / gap ** 2), max(1, (gap - tap + .005) * speed)
+    weight, farthest = min(2, 0.016 / gap**2), max(1, (gap - tap + 0.005) * speed)
     for one, other, end in ((before, note, 0), (note, before, -1)):
         if one.kind != TRACE:
             to = mirrored(other.points()[end], other.hand) if other.kind == TRACE else other.spot
@@ -125,8 +126,11 @@ def lead(before, note, tap, speed):
 
 
 def around(point, sizes, parts):
-    return [(point[0] + size * math.cos(turn * math.tau / parts), point[1] + size * math.sin(turn * math.tau / parts))
-            for size in sizes for turn in range(parts)]
+    return [
+        (point[0] + size * math.cos(turn * math.tau / parts), point[1] + size * math.sin(turn * math.tau / parts))
+        for size in sizes
+        for turn in range(parts)
+    ]
 
 
 def settle(spots):
@@ -139,7 +143,7 @@ def settle(spots):
         for spot in spots:
             near = [(spot.alone(at), at) for at in around(spot.at, (4, 12, 30), 8)]
             cost, at = min((alone + spot.together(at), at) for alone, at in spot.choice + near)
-            if cost < spot.alone(spot.at) + spot.together(spot.at) - .001:
+            if cost < spot.alone(spot.at) + spot.together(spot.at) - 0.001:
                 spot.at, is_moving = at, True
 
 
@@ -147,23 +151,38 @@ def flick_end(note, following, chart):
     """It leads to where its hand goes next, or up and out, past what stands there."""
     x, y = note.place
     tap, speed = LIMITS[chart.level][:2]
-    wish, goal, farthest = math.atan2(-1, -.5 if x < WIDTH / 2 else .5), note.place, 1e9
+    wish, goal, farthest = math.atan2(-1, -0.5 if x < WIDTH / 2 else 0.5), note.place, 1e9
     if following and following.at - note.at < 2.5:
         goal = following.points()[0]
         farthest = (following.at - note.at - tap) * speed - FLICKED
         if far(goal, note.place) > 60:
             wish = math.atan2(goal[1] - y, goal[0] - x)
-    others = [list(discs(SINGLE if n.kind == FLICK else n.kind, n.at, n.end, chart.level,
-                         curve(n.points()) if n.kind == TRACE else n.points())) for n in chart.notes
-              if n is not note and n.at - SEEN[chart.level] < note.at and n.end > note.at - SEEN[chart.level]]
+    others = [
+        list(
+            discs(
+                SINGLE if n.kind == FLICK else n.kind,
+                n.at,
+                n.end,
+                chart.level,
+                curve(n.points()) if n.kind == TRACE else n.points(),
+            )
+        )
+        for n in chart.notes
+        if n is not note and n.at - SEEN[chart.level] < note.at and n.end > note.at - SEEN[chart.level]
+    ]
 
     def cost(way):
         dx, dy = math.cos(way), math.sin(way)
         end = x + dx * FLICK_LENGTH, y + dy * FLICK_LENGTH
         is_outside = not (60 <= end[0] <= WIDTH - 60 and 150 <= end[1] <= HEIGHT - 50)
         own = list(discs(FLICK, note.at, note.at, chart.level, [note.place, end]))
-        return (abs((way - wish + math.pi) % math.tau - math.pi) + (.5 if dy > 0 else 0) + 100 * is_outside
-                + max(0, far((x + dx * FLICKED, y + dy * FLICKED), goal) - farthest) / 10
-                + sum(max(0, depth(own, other) + 2) for other in others))
+        return (
+            abs((way - wish + math.pi) % math.tau - math.pi)
+            + (0.5 if dy > 0 else 0)
+            + 100 * is_outside
+            + max(0, far((x + dx * FLICKED, y + dy * FLICKED), goal) - farthest) / 10
+            + sum(max(0, depth(own, other) + 2) for other in others)
+        )
+
     way = min((turn * math.pi / 16 for turn in range(32)), key=cost)
     return x + math.cos(way) * FLICK_LENGTH, y + math.sin(way) * FLICK_LENGTH

@@ -14,10 +14,12 @@ def in_game(file, what):
 
 PICTURES, SPEEDS = 'live/notes/picture/note_pictures.cpp', 'data/player/settings/setting_utility.cpp'
 HEAD, SMALL = math.ceil(in_game(PICTURES, 'kRim = ')), 33  # radii: a head, and one that is coming up
-GAUGE, PATH = 80, 27          # of what runs out round a hold; half the width of a path
+GAUGE, PATH = 80, 27  # of what runs out round a hold; half the width of a path
 ARROWS, ARROW = (75, 97, 117), 19  # so far before the middle of a flick, and their radius
 COMES_UP = in_game(PICTURES, 'kGrowTime = ') / RATE  # seconds as a small one
-NOTICE = in_game(PICTURES, 'kNoticeTime = ')  # and so many until its ring comes, which closes the faster the higher the speed
+NOTICE = in_game(
+    PICTURES, 'kNoticeTime = '
+)  # and so many until its ring comes, which closes the faster the higher the speed
 
 
 def time_seen(speed):
@@ -25,7 +27,12 @@ def time_seen(speed):
 
 
 USUAL, EXPERT = in_game(SPEEDS, 'default: return '), in_game(SPEEDS, 'case DifficultyType::Expert: return ')
-SEEN = {1: time_seen(USUAL), 2: time_seen(USUAL), 3: time_seen(USUAL), 4: time_seen(EXPERT)}  # per difficulty, before its time
+SEEN = {
+    1: time_seen(USUAL),
+    2: time_seen(USUAL),
+    3: time_seen(USUAL),
+    4: time_seen(EXPERT),
+}  # per difficulty, before its time
 
 
 def standing(kind, at, end, level):
@@ -57,5 +64,12 @@ def discs(kind, at, end, level, points):
 
 def depth(some, others):
     """How far one note lies on another one, while both are still to be hit."""
-    return max((r + s - far(a, b) for a, r, begin, end in some for b, s, since, until in others
-                if begin < until and since < end), default=0)
+    return max(
+        (
+            r + s - far(a, b)
+            for a, r, begin, end in some
+            for b, s, since, until in others
+            if begin < until and since < end
+        ),
+        default=0,
+    )

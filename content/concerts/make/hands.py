@@ -8,9 +8,9 @@
 from export import event, vector
 
 HANDS, NEIGHBOUR = ('left', 'right'), (1, -1)
-SHOULDER, MICROPHONE = (1, 0), 3      # the near shoulder of who stands at this hand; the microphone of her own stand
-GRIP = (-.032, .044, 0)               # metres from the pole to the wrist, as the hand sees it
-SOFTLY, NATURAL = .45, 3              # seconds; her elbow hangs down
+SHOULDER, MICROPHONE = (1, 0), 3  # the near shoulder of who stands at this hand; the microphone of her own stand
+GRIP = (-0.032, 0.044, 0)  # metres from the pole to the wrist, as the hand sees it
+SOFTLY, NATURAL = 0.45, 3  # seconds; her elbow hangs down
 
 
 def keys(song):
@@ -19,10 +19,28 @@ def keys(song):
         side = HANDS.index(hand)
         for position in map(int, who):
             if to != '-':
-                now[position, side] = (position, MICROPHONE) if to == 'mic' else (position + NEIGHBOUR[side], SHOULDER[side])
+                now[position, side] = (
+                    (position, MICROPHONE) if to == 'mic' else (position + NEIGHBOUR[side], SHOULDER[side])
+                )
             target, part = now[position, side]
             if not 1 <= target <= 5:
                 raise ValueError(f'nobody stands beside {position}')
-            out.append((song.frame(beat), event('IK', ikOriginCharacter=position, ikOriginType=side, ikTargetCharacter=target, ikTargetType=part, ikFadeState=to == '-', ikFadeTime=SOFTLY,
-                                               ikIsExecuteChangeModifierType=True, ikModifierType=NATURAL, leftGoalIkLocalPosition=vector(GRIP), rightGoalIkLocalPosition=vector(GRIP))))
+            out.append(
+                (
+                    song.frame(beat),
+                    event(
+                        'IK',
+                        ikOriginCharacter=position,
+                        ikOriginType=side,
+                        ikTargetCharacter=target,
+                        ikTargetType=part,
+                        ikFadeState=to == '-',
+                        ikFadeTime=SOFTLY,
+                        ikIsExecuteChangeModifierType=True,
+                        ikModifierType=NATURAL,
+                        leftGoalIkLocalPosition=vector(GRIP),
+                        rightGoalIkLocalPosition=vector(GRIP),
+                    ),
+                )
+            )
     return out

@@ -8,12 +8,12 @@ import numpy as np
 from score import CONTENT
 
 sys.path.append(CONTENT + '/charts/make')
-import check        # noqa: E402
-import sight        # noqa: E402
+import check  # noqa: E402
+import sight  # noqa: E402
 
 LEVELS = ('easy', 'normal', 'hard', 'expert')
 WIDE, TALL = 1280, 720
-STEP = .1           # seconds between two looks
+STEP = 0.1  # seconds between two looks
 
 
 class Notes:
@@ -31,7 +31,7 @@ class Notes:
                 if h.kind == check.INTERLUDE:
                     continue
                 for (x, y), radius, begin, until in sight.discs(h.kind, h.at, h.end, level, h.path):
-                    if radius <= sight.HEAD:            # what is larger is only a ring
+                    if radius <= sight.HEAD:  # what is larger is only a ring
                         rows.append((x, y, radius, begin, until, level))
         self.all = np.array(rows)
 
@@ -43,8 +43,14 @@ class Notes:
         """For each difficulty the moments in which a note lies on a face: (moments, 4)"""
         out = np.zeros((len(time), len(LEVELS)), bool)
         if len(some):
-            on = (np.hypot(some[None, :, 0] - x[:, None], some[None, :, 1] - y[:, None]) < some[None, :, 2] + radius[:, None]) \
-                & (some[None, :, 3] <= time[:, None]) & (some[None, :, 4] > time[:, None])
+            on = (
+                (
+                    np.hypot(some[None, :, 0] - x[:, None], some[None, :, 1] - y[:, None])
+                    < some[None, :, 2] + radius[:, None]
+                )
+                & (some[None, :, 3] <= time[:, None])
+                & (some[None, :, 4] > time[:, None])
+            )
             for level in range(len(LEVELS)):
                 out[:, level] = on[:, some[:, 5] == level + 1].any(1)
         return out

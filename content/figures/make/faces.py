@@ -11,8 +11,8 @@ paths, sys.argv[1:] = sys.argv[1:], []
 from plume import parts
 from round import Model, unit
 
-NOSE, MOUTH = (0, 1.289, .118), 1.265  # metres
-CROWN, HAIRLINE, GAP = (0, 1.536, -.02), -.012, .004
+NOSE, MOUTH = (0, 1.289, 0.118), 1.265  # metres
+CROWN, HAIRLINE, GAP = (0, 1.536, -0.02), -0.012, 0.004
 ROUNDS = 4
 
 
@@ -28,7 +28,7 @@ def soften(points, normals, triangles):
     for _ in range(ROUNDS):
         old = list(normals)
         for i, around in near.items():
-            share = min(1, max(0, (MOUTH + .02 - points[i][1]) / .02))
+            share = min(1, max(0, (MOUTH + 0.02 - points[i][1]) / 0.02))
             way = [sum(c) / len(around) for c in zip(*(old[j] for j in around))]
             normals[i] = unit([a + (b - a) * share for a, b in zip(old[i], way)])
     for i, j in enumerate(same):
@@ -63,7 +63,7 @@ def radius(x, y, z, triangles):
 def narrow(point):
     """Below the ears, a skull gets narrower towards the neck."""
     x, y, z = point
-    share = .35 * min(1, max(0, (HAIRLINE - z) / .03)) * min(1, max(0, (1.36 - y) / .04))
+    share = 0.35 * min(1, max(0, (HAIRLINE - z) / 0.03)) * min(1, max(0, (1.36 - y) / 0.04))
     return [x * (1 - share), y, z * (1 - share)]
 
 
@@ -71,7 +71,7 @@ def lay(point, skin):
     """Hair lies above the skin behind its line, and below it in front."""
     x, y, z = point
     now = math.hypot(x, z)
-    if y > 1.42 or now < .05:
+    if y > 1.42 or now < 0.05:
         return point
     at = radius(x, y, z, skin)
     want = max(now, at + GAP) if z < HAIRLINE else min(now, at - GAP)

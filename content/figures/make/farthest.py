@@ -10,10 +10,10 @@ import heapq, math, sys
 
 from round import KEEP, Model, add, cross, dot, unit
 
-MOST = .006            # metres by which anything may be off
-PATTERN = 3            # how much more a shift of the pattern counts than one of the surface
-SHADE, BEND = .03, .03  # metres that count as much as all of a shade or of a bone's pull
-EDGE = 4               # how much more the outline of an open part counts
+MOST = 0.006  # metres by which anything may be off
+PATTERN = 3  # how much more a shift of the pattern counts than one of the surface
+SHADE, BEND = 0.03, 0.03  # metres that count as much as all of a shade or of a bone's pull
+EDGE = 4  # how much more the outline of an open part counts
 
 
 class Quadric:
@@ -27,6 +27,7 @@ class Quadric:
             for way in ways:
                 v = add(v, way, -dot(v, way))
             return v
+
         ways = []
         for v in (q, r):
             v = away(add(v, p, -1), *ways)
@@ -67,9 +68,12 @@ def simplify(values, triangles, names):
     def area(a, b, c):
         n = cross(add(b, a, -1), add(c, a, -1))
         return math.sqrt(dot(n, n)) / 2
+
     flat = [[*uv, 0] for uv in uvs]
-    scale = math.sqrt(sum(area(*(places[i] for i in t)) for t in triangles) /
-                      (sum(area(*(flat[i] for i in t)) for t in triangles) or 1))
+    scale = math.sqrt(
+        sum(area(*(places[i] for i in t)) for t in triangles)
+        / (sum(area(*(flat[i] for i in t)) for t in triangles) or 1)
+    )
     shades = values.get('COLOR_0', [[1]] * len(places))
     rows = [[*p, *(PATTERN * scale * x for x in uv), SHADE * shade[0]] for p, uv, shade in zip(places, uvs, shades)]
     bones = [{}] * len(places)
@@ -85,7 +89,9 @@ def simplify(values, triangles, names):
         for k, i in enumerate(t):
             around[points[i]].add(number)
             costs[i].add_plane(rows[i], rows[t[k - 2]], rows[t[k - 1]], size)
-            sides.setdefault((min(points[i], points[t[k - 2]]), max(points[i], points[t[k - 2]])), []).append((i, t[k - 2]))
+            sides.setdefault((min(points[i], points[t[k - 2]]), max(points[i], points[t[k - 2]])), []).append(
+                (i, t[k - 2])
+            )
     for its in sides.values():
         if len(its) == 1:
             i, j = its[0]
@@ -116,7 +122,7 @@ def simplify(values, triangles, names):
             old = cross(add(b, a, -1), add(c, a, -1))
             a = places[goes[i]]
             new = cross(add(b, a, -1), add(c, a, -1))
-            if dot(old, new) < .3 * math.sqrt(dot(old, old) * dot(new, new)) or dot(new, new) < 1e-16:
+            if dot(old, new) < 0.3 * math.sqrt(dot(old, old) * dot(new, new)) or dot(new, new) < 1e-16:
                 return None
         for i, j in goes.items():
             bent = sum(abs(bones[i].get(b, 0) - bones[j].get(b, 0)) for b in {*bones[i], *bones[j]}) / 2
@@ -133,6 +139,7 @@ def simplify(values, triangles, names):
                 best = found[0], q
         if best:
             heapq.heappush(queue, (*best, p, stamps[p]))
+
     for p in range(len(numbers)):
         if p not in kept:
             offer(p)
@@ -166,11 +173,13 @@ def simplify(values, triangles, names):
 
 def from_outside(values, triangles):
     """Hair before the face, a skirt before legs: then the renderer skips most of what they cover."""
+
     def stands_out(t):
         a, b, c = (values['POSITION'][i] for i in t)
         n = unit(cross(add(b, a, -1), add(c, a, -1)))
         middle = [sum(x) / 3 for x in zip(a, b, c)]
         return n[0] * middle[0] + n[2] * middle[2]
+
     steps = 8  # neighbours stay together, as their corners are only computed once then
     ranks = {t: k * steps // len(triangles) for k, t in enumerate(sorted(triangles, key=stands_out, reverse=True))}
     return sorted(triangles, key=ranks.get)
@@ -196,7 +205,7 @@ for path in sys.argv[1:] if __name__ == '__main__' else []:
                 continue
             indices = [r[0] for r in model.read(primitive['indices'])]
             values = {n: model.read(i) for n, i in primitive['attributes'].items()}
-            triangles = [tuple(indices[i:i + 3]) for i in range(0, len(indices), 3)]
+            triangles = [tuple(indices[i : i + 3]) for i in range(0, len(indices), 3)]
             triangles = from_outside(values, simplify(values, triangles, bones))
             before, after = before + len(indices) // 3, after + len(triangles)
             used = sorted({i for t in triangles for i in t})

@@ -10,22 +10,22 @@ import math, sys
 paths, sys.argv[1:] = sys.argv[1:], []
 from round import Model, Part, add, dot, unit
 
-MIDDLE = (0, 1.36, -.012)  # of the head
-BEND, LONG = .0008, .02  # metres: from an edge to its curve, and the length of an edge, from which on it is split
+MIDDLE = (0, 1.36, -0.012)  # of the head
+BEND, LONG = 0.0008, 0.02  # metres: from an edge to its curve, and the length of an edge, from which on it is split
 
 
 class Hair(Part):
     def kind(self, i):
         u, v = self.values['TEXCOORD_0'][i]  # the upper half of the picture is hair, below it on the left the face
-        if v > .5:
-            return 'tie' if u > .62 else 'skin'
+        if v > 0.5:
+            return 'tie' if u > 0.62 else 'skin'
         bones = zip(self.values['JOINTS_0'][i], self.values['WEIGHTS_0'][i])
-        return 'tail' if any(w > .2 and 'Tail' in self.bones[int(b)] for b, w in bones) else 'cap'
+        return 'tail' if any(w > 0.2 and 'Tail' in self.bones[int(b)] for b, w in bones) else 'cap'
 
     def curve(self, i, j, ways):
         place, distance = super().curve(i, j, ways)
         kind, length = self.kind(i), math.dist(self.values['POSITION'][i], self.values['POSITION'][j])
-        is_inside = dot(unit(add(place, MIDDLE, -1)), unit(add(ways[i], ways[j]))) < .35
+        is_inside = dot(unit(add(place, MIDDLE, -1)), unit(add(ways[i], ways[j]))) < 0.35
         if kind != self.kind(j) or kind == 'skin' or (kind == 'cap' and is_inside) or (kind != 'tie' and length < LONG):
             distance = 0
         return place, distance

@@ -12,14 +12,14 @@ import numpy as np
 paths, sys.argv[1:] = sys.argv[1:], []
 from round import Model
 
-MIDDLE = np.array([0, 0, -.012])
-TOP, LOWEST, STEP = 1.433, 1.368, .004  # metres
+MIDDLE = np.array([0, 0, -0.012])
+TOP, LOWEST, STEP = 1.433, 1.368, 0.004  # metres
 WIDE, TEMPLE = (3, 9), 39  # degrees from which on skin may be seen, over the forehead and at the temples
-DEEP = .042  # metres that are closed at least
-TIP, ARCH = .016, .016  # at a temple the hair ends in a point, over the forehead it parts
-OVERLAP, ABOVE = 5, .0028  # degrees behind the locks; metres from the skin
+DEEP = 0.042  # metres that are closed at least
+TIP, ARCH = 0.016, 0.016  # at a temple the hair ends in a point, over the forehead it parts
+OVERLAP, ABOVE = 5, 0.0028  # degrees behind the locks; metres from the skin
 ROWS = 6
-SHADE = .55  # of hair behind a slit; a notch is filled with hair like that around it
+SHADE = 0.55  # of hair behind a slit; a notch is filled with hair like that around it
 
 
 def outermost(points, faces, degrees, y):
@@ -43,7 +43,7 @@ def slits(points, faces, is_skin):
     found = []
     angles = np.arange(-80, 81, 1.0)
     rows = []
-    for y in np.arange(TOP + .002, LOWEST, -STEP):
+    for y in np.arange(TOP + 0.002, LOWEST, -STEP):
         seen = []
         for a in angles:
             i, distance = outermost(points, faces, a, y)
@@ -83,25 +83,33 @@ for path in paths:
         points = np.array(values['POSITION'])
         faces = np.array([r[0] for r in model.read(head['indices'])]).reshape(-1, 3)
         picture = np.array(values['TEXCOORD_0'])[faces].mean(1)
-        is_skin = (picture[:, 1] > .5) & (picture[:, 0] < .62)
+        is_skin = (picture[:, 1] > 0.5) & (picture[:, 0] < 0.62)
         places = places or slits(points, faces, is_skin)
-        skin, hair = faces[is_skin], np.flatnonzero(np.array(values['TEXCOORD_0'])[:, 1] < .5)
+        skin, hair = faces[is_skin], np.flatnonzero(np.array(values['TEXCOORD_0'])[:, 1] < 0.5)
         triangles = faces.tolist()
         for first, last, low, is_notch in places:
             shade, behind = (1, 2 * OVERLAP) if is_notch else (SHADE, OVERLAP)
             columns = np.linspace(first - behind, last + behind, max(4, round((last - first) / 2) + 3))
             start = len(values['POSITION'])
             for a in columns:
-                aside = abs(2 * (a - first + behind) / (last - first + 2 * behind) - 1)  # 0 in the middle, 1 behind the locks
-                point = low - (TIP * (.5 - aside) if abs(first + last) / 2 > TEMPLE else ARCH * aside)
-                distance = .11
+                aside = abs(
+                    2 * (a - first + behind) / (last - first + 2 * behind) - 1
+                )  # 0 in the middle, 1 behind the locks
+                point = low - (TIP * (0.5 - aside) if abs(first + last) / 2 > TEMPLE else ARCH * aside)
+                distance = 0.11
                 for y in np.linspace(point, TOP, ROWS):  # the skull ends below the hair
                     distance = outermost(points, skin, a, y)[1] or distance
                     way = np.array([math.sin(math.radians(a)), 0, math.cos(math.radians(a))])
                     place = MIDDLE + (0, y, 0) + way * (distance + ABOVE)
                     near = hair[np.linalg.norm(points[hair] - place, axis=1).argmin()]
-                    row = dict(POSITION=place.tolist(), NORMAL=way.tolist(), TEXCOORD_0=values['TEXCOORD_0'][near], COLOR_0=[shade, shade, shade, 1],
-                               JOINTS_0=[bone, 0, 0, 0], WEIGHTS_0=[1, 0, 0, 0])
+                    row = dict(
+                        POSITION=place.tolist(),
+                        NORMAL=way.tolist(),
+                        TEXCOORD_0=values['TEXCOORD_0'][near],
+                        COLOR_0=[shade, shade, shade, 1],
+                        JOINTS_0=[bone, 0, 0, 0],
+                        WEIGHTS_0=[1, 0, 0, 0],
+                    )
                     for name in values:
                         values[name].append(row[name])
             for i in range(len(columns) - 1):

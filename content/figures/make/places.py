@@ -16,7 +16,11 @@ for path in sys.argv[2:]:
     gltf, binary = read(path)
     hips = next(i for i, node in enumerate(gltf['nodes']) if node['name'] == 'Hips')
     motion = gltf['animations'][0]
-    sampler = next(motion['samplers'][c['sampler']] for c in motion['channels'] if c['target'] == {'node': hips, 'path': 'translation'})
+    sampler = next(
+        motion['samplers'][c['sampler']]
+        for c in motion['channels']
+        if c['target'] == {'node': hips, 'path': 'translation'}
+    )
     accessor = gltf['accessors'][sampler['output']]
     start = gltf['bufferViews'][accessor['bufferView']].get('byteOffset', 0) + accessor.get('byteOffset', 0)
     binary = bytearray(binary)

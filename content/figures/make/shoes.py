@@ -10,13 +10,15 @@ import sys
 paths, sys.argv[1:] = sys.argv[1:], []
 from round import Model, Part
 
-BEND = .0009  # metres from an edge to its curve, from which on it is split
+BEND = 0.0009  # metres from an edge to its curve, from which on it is split
 
 
 class Shoes(Part):
     def is_plain(self, i):
-        return not any(w > .45 and ('Foot' in self.bones[int(b)] or 'Toe' in self.bones[int(b)])
-                       for b, w in zip(self.values['JOINTS_0'][i], self.values['WEIGHTS_0'][i]))
+        return not any(
+            w > 0.45 and ('Foot' in self.bones[int(b)] or 'Toe' in self.bones[int(b)])
+            for b, w in zip(self.values['JOINTS_0'][i], self.values['WEIGHTS_0'][i])
+        )
 
     def limit(self, ways, growth):
         return BEND

@@ -13,7 +13,24 @@ from round import Model
 from separate import read, write
 
 # from the front by her left
-AROUND = ('F', 'L_F1', 'L_F2', 'L_F', 'L_S', 'L_B2', 'L_B1', 'L_B', 'B', 'R_B', 'R_B1', 'R_B2', 'R_S', 'R_F', 'R_F2', 'R_F1')
+AROUND = (
+    'F',
+    'L_F1',
+    'L_F2',
+    'L_F',
+    'L_S',
+    'L_B2',
+    'L_B1',
+    'L_B',
+    'B',
+    'R_B',
+    'R_B1',
+    'R_B2',
+    'R_S',
+    'R_F',
+    'R_F2',
+    'R_F1',
+)
 ROWS = 5
 
 
@@ -26,7 +43,7 @@ class Skirt:
 
     def __init__(self, places, hem):
         self.rows = [(places[f'Skirt3_{i}'][0], places[f'Skirt1_{i}'][1], places[f'Skirt1_{i}'][2]) for i in (1, 2, 3)]
-        self.rows.append((self.rows[2][0], min(hem, self.rows[2][1] - .001), self.rows[2][2]))
+        self.rows.append((self.rows[2][0], min(hem, self.rows[2][1] - 0.001), self.rows[2][2]))
         self.ends = [0]
         for a, b in zip(self.rows, self.rows[1:]):
             self.ends.append(self.ends[-1] + math.dist(a, b))
@@ -46,7 +63,10 @@ class Skirt:
     def weights(self, point):
         x, y, z = point
         heights = [self.at(i / (ROWS - 1))[1] for i in range(ROWS)]
-        row = next((i + (heights[i] - y) / (heights[i] - heights[i + 1]) for i in range(ROWS - 1) if y > heights[i + 1]), ROWS - 1)
+        row = next(
+            (i + (heights[i] - y) / (heights[i] - heights[i + 1]) for i in range(ROWS - 1) if y > heights[i + 1]),
+            ROWS - 1,
+        )
         wide, _, deep = self.at(min(max(row, 0) / (ROWS - 1), 1))
         strand = math.atan2(x / wide, z / deep) / math.pi * 8 % 16
         shares = {}
@@ -69,13 +89,15 @@ def rebuild(path):
     def place(i):
         here = nodes[i].get('translation', [0, 0, 0])
         return [a + b for a, b in zip(here, place(above[i]))] if i in above else here
+
     joints = [names[j] for j in skin['joints']]
     primitives = [p for m in model.gltf['meshes'] for p in m['primitives']]
     values = [{n: model.read(p['attributes'][n]) for n in ('POSITION', 'JOINTS_0', 'WEIGHTS_0')} for p in primitives]
 
     def old_share(bones, shares):
         return sum(w for b, w in zip(bones, shares) if joints[int(b)].startswith('Skirt'))
-    hem = min(p[1] for v in values for p, b, w in zip(*v.values()) if old_share(b, w) > .5)
+
+    hem = min(p[1] for v in values for p, b, w in zip(*v.values()) if old_share(b, w) > 0.5)
     skirt = Skirt({names[i]: place(i) for i in range(len(nodes)) if names[i].startswith('Skirt')}, hem)
 
     # the old joints go, the new ones come, and everything is numbered anew
@@ -133,8 +155,13 @@ def leave_skirts_alone(path):
     motions = []
     for motion in gltf['animations']:
         channels = [c for c in motion['channels'] if not gltf['nodes'][c['target']['node']]['name'].startswith('Skirt')]
-        motions.append(dict(motion, samplers=[motion['samplers'][c['sampler']] for c in channels],
-                            channels=[dict(c, sampler=i) for i, c in enumerate(channels)]))
+        motions.append(
+            dict(
+                motion,
+                samplers=[motion['samplers'][c['sampler']] for c in channels],
+                channels=[dict(c, sampler=i) for i, c in enumerate(channels)],
+            )
+        )
     if [len(m['channels']) for m in motions] != [len(m['channels']) for m in gltf['animations']]:
         write(path, gltf, motions, binary)
 

@@ -55,8 +55,13 @@ class Song:
             end = self.time(end) - joint if i < len(self.parts) - 1 else self.length
             filters += f'[0]atrim={start:.5f}:{end:.5f},asetpts=PTS-STARTPTS,afade=in:d=0.008[part{i}];'
         filters += ''.join(f'[part{i}]' for i in range(len(self.parts)))
-        ffmpeg('-i', f'{top}/content/sound/{self.name}.opus', '-filter_complex',
-               f'{filters}concat=n={len(self.parts)}:v=0:a=1', path)
+        ffmpeg(
+            '-i',
+            f'{top}/content/sound/{self.name}.opus',
+            '-filter_complex',
+            f'{filters}concat=n={len(self.parts)}:v=0:a=1',
+            path,
+        )
 
 
 class Shot:
@@ -83,17 +88,31 @@ class Shot:
         x, y, size = (f'({a}+({b}-{a})*(1-pow(1-on/{self.frames},1.6)))' for a, b in zip(*ends))
         way = f"z='1/{size}':x='iw*({x}-{size}/2)':y='ih*({y}-{size}/2)'"
         # The filter moves by whole pixels, and therefore gets a larger picture.
-        ffmpeg('-i', f'{top}/content/{name}', '-vf',
-               f'scale={width * 3}:-1:flags=lanczos,zoompan={way}:d={self.frames}:s={width}x{height}:fps={rate},'
-               f'{self.colors}', *self.lossless, self.clip())
+        ffmpeg(
+            '-i',
+            f'{top}/content/{name}',
+            '-vf',
+            f'scale={width * 3}:-1:flags=lanczos,zoompan={way}:d={self.frames}:s={width}x{height}:fps={rate},'
+            f'{self.colors}',
+            *self.lossless,
+            self.clip(),
+        )
 
     def stage(self, dance, beat=None):
         """A concert. Without a beat it is the one that is heard."""
         song = Song(songs[dance])
         ahead = 0.5  # seconds in which the stage appears
         late = 1 / rate  # the cameras change a picture after the beat
-        self.film(ahead, 'gallery/gallery', '--scene', 'stage', '--dance', dance, '--from',
-                  song.time(float(beat or self.heard)) - ahead + late)
+        self.film(
+            ahead,
+            'gallery/gallery',
+            '--scene',
+            'stage',
+            '--dance',
+            dance,
+            '--from',
+            song.time(float(beat or self.heard)) - ahead + late,
+        )
 
     def live(self, dance, level='hard'):
         """The same, played by an automatic player."""
@@ -107,14 +126,49 @@ class Shot:
         end, begin = os.pipe()
         saved = f'{self.clip()}-saved/'
         os.makedirs(saved, exist_ok=True)
-        command = ['./server', 'served', *command, '--headless', '--quality', 3, '--film', f'/dev/fd/{begin}', '--at',
-                   second, '--seconds', second + self.frames / rate + 1]
+        command = [
+            './server',
+            'served',
+            *command,
+            '--headless',
+            '--quality',
+            3,
+            '--film',
+            f'/dev/fd/{begin}',
+            '--at',
+            second,
+            '--seconds',
+            second + self.frames / rate + 1,
+        ]
         with open(saved + 'log', 'w') as log:
-            game = subprocess.Popen([str(word) for word in command], cwd=programs, pass_fds=[begin], stdout=log,
-                                    stderr=log, env={**os.environ, 'GOSEN_SAVED': saved})
+            game = subprocess.Popen(
+                [str(word) for word in command],
+                cwd=programs,
+                pass_fds=[begin],
+                stdout=log,
+                stderr=log,
+                env={**os.environ, 'GOSEN_SAVED': saved},
+            )
         os.close(begin)
-        ffmpeg('-f', 'rawvideo', '-pix_fmt', 'rgba', '-s', f'{width}x{height}', '-r', rate, '-i', f'/dev/fd/{end}',
-               '-frames:v', self.frames, '-vf', f'vflip,{self.colors}', *self.lossless, self.clip(), pass_fds=[end])
+        ffmpeg(
+            '-f',
+            'rawvideo',
+            '-pix_fmt',
+            'rgba',
+            '-s',
+            f'{width}x{height}',
+            '-r',
+            rate,
+            '-i',
+            f'/dev/fd/{end}',
+            '-frames:v',
+            self.frames,
+            '-vf',
+            f'vflip,{self.colors}',
+            *self.lossless,
+            self.clip(),
+            pass_fds=[end],
+        )
         os.close(end)
         game.wait()
 
@@ -138,10 +192,45 @@ def main(name):
     pictures = min(megabytes * 8000 / song.seconds - sound, 1300)
     result = f'{clips}/{name}.webm'
     for turn in 1, 2:  # the first only measures the pictures
-        ffmpeg('-f', 'concat', '-safe', 0, '-i', f'{clips}/{name}.txt', '-i', f'{clips}/{name}.wav', '-c:v', 'libvpx-vp9',
-               '-pass', turn, '-passlogfile', f'{clips}/{name}', '-pix_fmt', 'yuv420p', '-colorspace', 'bt709', '-b:v',
-               f'{pictures:.0f}k', '-g', 90, '-row-mt', 1, '-tile-columns', 2, '-threads', 8, '-deadline', 'good',
-               '-cpu-used', 5, '-c:a', 'libopus', '-b:a', f'{sound}k', result)
+        ffmpeg(
+            '-f',
+            'concat',
+            '-safe',
+            0,
+            '-i',
+            f'{clips}/{name}.txt',
+            '-i',
+            f'{clips}/{name}.wav',
+            '-c:v',
+            'libvpx-vp9',
+            '-pass',
+            turn,
+            '-passlogfile',
+            f'{clips}/{name}',
+            '-pix_fmt',
+            'yuv420p',
+            '-colorspace',
+            'bt709',
+            '-b:v',
+            f'{pictures:.0f}k',
+            '-g',
+            90,
+            '-row-mt',
+            1,
+            '-tile-columns',
+            2,
+            '-threads',
+            8,
+            '-deadline',
+            'good',
+            '-cpu-used',
+            5,
+            '-c:a',
+            'libopus',
+            '-b:a',
+            f'{sound}k',
+            result,
+        )
     os.replace(result, f'{here}/../{name}.webm')
 
 

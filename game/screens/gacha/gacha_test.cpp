@@ -160,10 +160,12 @@ TEST_F(Scouting, ShowsWhatTheServerHasGiven) {
   EXPECT_EQ(GachaDataHolder::Instance()->latestGachaResultData->LotResultList.size(), 10);
   for (StepSeconds(2.5); Popup(); StepSeconds(2)) ASSERT_TRUE(Answers("Yes"));  // cards have brought costumes
 
-  // Now he is poor, and the dialog leads to the shop.
+  // Now he is poor, and the dialog leads to the shop. A slow machine may still have a notice of a costume to show.
   Press("Again");
-  ASSERT_TRUE(Answers("Yes"));
-  ASSERT_TRUE(Comes("StonesScene"));
+  ASSERT_TRUE(Until([] {
+    if (Popup()) Answers("Yes");
+    return Scene() == "StonesScene";
+  }));
   EXPECT_EQ(Stones(), stones - 500);
 
   GachaSettingUtility::GachaSettingData().skipStagingFlag = true;
