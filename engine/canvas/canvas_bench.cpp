@@ -94,6 +94,23 @@ void MenuScrolls(benchmark::State& state, bool hasPictures) {
 BENCHMARK_CAPTURE(MenuScrolls, OfOneTexture, false)->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(MenuScrolls, OfManyPictures, true)->Unit(benchmark::kMicrosecond);
 
+// Shows 5,000 widgets in a frame, after its updates, and hides them in the next one.
+void ManyAppear(benchmark::State& state) {
+  struct Dot : Image {
+    void Update() override {}
+  };
+  Screen::Open();
+  const auto canvas = GameObject::Make("canvas"), all = GameObject::Make("all", canvas);
+  for (int i = 0; i < 5000; ++i) GameObject::Make("dot", all)->Add<Dot>()->Object()->size = vec2(1);
+  canvas->Add<Canvas>()->StartTask([=]() -> Task {
+    for (;; all->SetActive(!all->IsActive())) co_await NextFrame();
+  });
+  for (auto _ : state) World::Step(Now.real + Now.delta, true);
+  canvas->Destroy();
+  World::Step();
+}
+BENCHMARK(ManyAppear)->Unit(benchmark::kMicrosecond);
+
 // For comparison: reads the positions of all widgets.
 void MenuIsRead(benchmark::State& state) {
   const Menu menu;

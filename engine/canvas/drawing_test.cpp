@@ -82,6 +82,32 @@ TEST_F(CanvasTest, ShowsWhatItsWidgetsHoldNow) {
   EXPECT_EQ(Seen({305, 5}), kBlackPixel);
 }
 
+// Their Update may still have to hide them, or to set their colors.
+TEST_F(CanvasTest, DrawsNothingThatMissedTheUpdatesOfTheFrame) {
+  struct Updated : Component {
+    void Update() override {}
+  };
+  const auto late = Box(canvas, {0, 0}, {100, 100}, kRed)->Object();
+  const auto lateWithout = Box(canvas, {200, 0}, {100, 100}, kRed)->Object();
+  const auto shownAgain = Box(canvas, {400, 0}, {100, 100}, kRed)->Object();
+  late->Add<Updated>();
+  shownAgain->Add<Updated>();
+  late->SetActive(false);
+  lateWithout->SetActive(false);
+  Draw();
+  canvas->Get<Canvas>()->StartTask([=]() -> Task {
+    co_await NextFrame();
+    shownAgain->SetActive(false);
+    for (const Ref<GameObject>& object : {late, lateWithout, shownAgain}) object->SetActive(true);
+  });
+  Draw();
+  EXPECT_EQ(Seen({5, 5}), kBlackPixel);
+  EXPECT_EQ(Seen({205, 5}), kRedPixel);
+  EXPECT_EQ(Seen({405, 5}), kRedPixel);
+  Draw();
+  EXPECT_EQ(Seen({5, 5}), kRedPixel);
+}
+
 TEST_F(CanvasTest, FadesGroupsAsOnePicture) {
   Box(canvas, {0, 0}, {600, 100}, kGreen);
   const auto back = Box(canvas, {0, 0}, {400, 400}, kRed), front = Box(back->Object(), {100, 0}, {100, 100}, kBlue);
