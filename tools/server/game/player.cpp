@@ -44,13 +44,25 @@ void Player::Save() {
 
 // ---- possessions
 
+// Coins, stones and points, which are numbers in the profile.
+struct Money {
+  ItemType type;
+  int PlayerInfo::*count;
+  const char* most;  // the setting with the limit
+};
+constexpr Money kMoney[] = {{ItemType::PaidMoneyFree, &PlayerInfo::PaidMoneyFree, "vorlain_stone_max"},
+                            {ItemType::PaidMoney, &PlayerInfo::PaidMoney, "vorlain_stone_max"},
+                            {ItemType::Money, &PlayerInfo::Money, "vorlain_coin_max"},
+                            {ItemType::FriendPoint, &PlayerInfo::FriendPoint, "friend_point_max"},
+                            {ItemType::SecondMoney, &PlayerInfo::ExchangePoint, "memory_stone_max"}};
+static const Money* MoneyOf(ItemType type) {  // null: these are items
+  const auto found = std::ranges::find(kMoney, type, &Money::type);
+  return found == std::end(kMoney) ? nullptr : found;
+}
+
 int& Player::CountOf(ItemType type, int id) {
+  if (const Money* money = MoneyOf(type)) return info.*money->count;
   switch (type) {
-    case ItemType::PaidMoneyFree: return info.PaidMoneyFree;
-    case ItemType::PaidMoney: return info.PaidMoney;
-    case ItemType::Money: return info.Money;
-    case ItemType::FriendPoint: return info.FriendPoint;
-    case ItemType::SecondMoney: return info.ExchangePoint;
     case ItemType::Costume: return Change<PlayerCostumeList>(id).Count;
     case ItemType::Strengthen: return Change<PlayerStrengthenItem>(id).Count;
     case ItemType::EvolveMaterial: return Change<PlayerEvolveMaterial>(id).Count;
@@ -59,16 +71,12 @@ int& Player::CountOf(ItemType type, int id) {
 }
 int Player::MostOf(ItemType type, int id) const {
   const Master& master = game.master;
+  if (const Money* money = MoneyOf(type)) return master.Setting(money->most);
   const auto mostOf = [&](const auto* row) {
     Check(row);
     return row->MaxStackNum;
   };
   switch (type) {
-    case ItemType::PaidMoneyFree:
-    case ItemType::PaidMoney: return master.Setting("vorlain_stone_max");
-    case ItemType::Money: return master.Setting("vorlain_coin_max");
-    case ItemType::FriendPoint: return master.Setting("friend_point_max");
-    case ItemType::SecondMoney: return master.Setting("memory_stone_max");
     case ItemType::Costume: return master.Setting("costume_max");
     case ItemType::Strengthen: return mostOf(master.One<&MasterStrengthenItem::StrengthenItemId>(id));
     case ItemType::EvolveMaterial: return mostOf(master.One<&MasterEvolveMaterial::EvolveMaterialId>(id));
@@ -77,13 +85,9 @@ int Player::MostOf(ItemType type, int id) const {
 }
 
 int Player::Count(ItemType type, int id) {
+  if (const Money* money = MoneyOf(type)) return info.*money->count;
   const auto countOf = [](const auto* stack) { return stack ? stack->Count : 0; };
   switch (type) {
-    case ItemType::PaidMoneyFree: return info.PaidMoneyFree;
-    case ItemType::PaidMoney: return info.PaidMoney;
-    case ItemType::Money: return info.Money;
-    case ItemType::FriendPoint: return info.FriendPoint;
-    case ItemType::SecondMoney: return info.ExchangePoint;
     case ItemType::Costume: return countOf(Find<PlayerCostumeList>(id));
     case ItemType::Strengthen: return countOf(Find<PlayerStrengthenItem>(id));
     case ItemType::EvolveMaterial: return countOf(Find<PlayerEvolveMaterial>(id));
