@@ -70,5 +70,16 @@ TEST_F(GameLosses, CostTheOwnerLittleAndNobodyElseAnything) {
     });
   }
 }
+
+TEST_F(GameLosses, LeaveTheirPlaceAmongFriends) {
+  client.Call(RequestHomeLogin{});
+  game.Change(client.id, [](Player& player) {
+    for (int id = 100'001; id <= 100'020; ++id) player.Change<Friend>(id).Status = int(FriendStatusType::IsFriend);
+  });
+  const auto ask = [&] { return ExecResult(client.Call(RequestFriendRequest{"100021"})->ExecResult); };
+  EXPECT_EQ(ask(), ExecResult::Error_OverFriendCount);
+  Lose("PlayerInfo", 100'001);
+  EXPECT_EQ(ask(), ExecResult::Success);
+}
 }  // namespace
 }  // namespace server

@@ -14,13 +14,13 @@ int MostFriends(const Player& player) {
   const auto* row = player.game.master.One<&MasterPlayerLevel::PlayerLevel>(player.info.Level);
   return row ? row->MaxFriendNum : 0;
 }
-int CountFriends(Player& player) {
-  const auto isOne = [&](const Friend& one) { return IsFriend(player, one.Player); };
-  return int(std::ranges::count_if(player.All<Friend>(), isOne));
+// No list shows somebody whose profile is lost, until he is back.
+int Count(Player& player, std::initializer_list<Status> statuses) {
+  return int(std::ranges::count_if(player.All<Friend>(), [&](const Friend& one) {
+    return std::ranges::count(statuses, Status(one.Status)) && player.game.Find(one.Player);
+  }));
 }
-int CountRequests(Player& player, Status direction) {
-  return int(std::ranges::count(player.All<Friend>(), int(direction), &Friend::Status));
-}
+int CountFriends(Player& player) { return Count(player, {Status::IsFriend, Status::IsFavorite}); }
 constexpr int kMostRequests = 50;  // that wait for an answer of the same player
 
 Player& OtherWith(Player& player, const std::string& guestKey) {
@@ -55,9 +55,9 @@ ResponseFriendRequest Request(Player& player, const RequestFriendRequest& reques
   ExecResult result = ExecResult::Success;
   if (IsFriend(player, other.id)) result = ExecResult::Error_AlreadyFriend;
   else if (status == Status::RequestToUser) result = Befriend(player, other);  // both players have asked each other
-  else if (CountFriends(player) + CountRequests(player, Status::RequestFromUser) >= MostFriends(player))
+  else if (CountFriends(player) + Count(player, {Status::RequestFromUser}) >= MostFriends(player))
     result = ExecResult::Error_OverFriendCount;
-  else if (CountFriends(other) >= MostFriends(other) || CountRequests(other, Status::RequestToUser) >= kMostRequests)
+  else if (CountFriends(other) >= MostFriends(other) || Count(other, {Status::RequestToUser}) >= kMostRequests)
     result = ExecResult::Error_OverFriendCountByGuest;
   else Relate(player, other, Status::RequestFromUser), Relate(other, player, Status::RequestToUser);
   return {.ExecResult = int(result), .PlayerFriendList = Told(player, other)};
@@ -93,8 +93,7 @@ ResponseFriendRemove Remove(Player& player, const RequestFriendRemove& request) 
 ResponseFriendFavorite Favorite(Player& player, const RequestFriendFavorite& request) {
   Player& other = OtherWith(player, request.GuestKey);
   Check(IsFriend(player, other.id), Error::NotFriend);
-  Check(std::ranges::count(player.All<Friend>(), int(Status::IsFavorite), &Friend::Status) < kFavorites,
-        Error::FavoritesFull);
+  Check(Count(player, {Status::IsFavorite}) < kFavorites, Error::FavoritesFull);
   Relate(player, other, Status::IsFavorite);
   return {.PlayerFriendList = Told(player, other)};
 }
@@ -147,7 +146,7 @@ const AtLogin login([](Player& player, ResponseHomeLogin&) {
     if (one.Status == int(Status::RequestFromUser))
       if (Player* other = player.game.Find(one.Player); other && other->state.IsNeighbour) Befriend(player, *other);
   constexpr int kFew = 10;
-  if (!player.IsFirstLogin() || CountFriends(player) + CountRequests(player, Status::RequestToUser) >= kFew) return;
+  if (!player.IsFirstLogin() || CountFriends(player) + Count(player, {Status::RequestToUser}) >= kFew) return;
   const std::vector<Player*> guests = GuestsFor(player);
   if (guests.empty() || !player.game.Chance(.4)) return;
   Player& other = *guests[size_t(player.game.Random(int(guests.size())))];
@@ -156,7 +155,7 @@ const AtLogin login([](Player& player, ResponseHomeLogin&) {
   Relate(other, player, Status::RequestFromUser);
 });
 const AtHome home([](Player& player, ResponseHomeAccess& answer) {
-  answer.PlayerBadgeInfo->FriendRequest = CountRequests(player, Status::RequestToUser);
+  answer.PlayerBadgeInfo->FriendRequest = Count(player, {Status::RequestToUser});
 });
 const Endpoints endpoints(Request, Cancel, Accept, Deny, Remove, Favorite, CancelFavorite, SummaryList, List, Search);
 }  // namespace
