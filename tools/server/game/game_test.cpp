@@ -136,6 +136,9 @@ TEST(GameServer, ACallThatIsRepeatedIsCarriedOutOnce) {
 TEST(GameServer, WhatHasBeenPaidForComesOnce) {
   TestGame game;
   TestClient client(game);
+  client.Call(RequestHomeLogin{});
+  ASSERT_TRUE(client.Play(kEasy, kEasyNotes, 8000)) << client.result;
+  const std::string song = client.lastId;
   const size_t cards = client.Call(RequestHomeLogin{})->PlayerCardList->size();
   const RequestGachaLotByCoin scout{.GachaId = 1, .Count = 1, .UseCost = 50};
   const auto first = client.Call(scout);
@@ -151,6 +154,8 @@ TEST(GameServer, WhatHasBeenPaidForComesOnce) {
     client.Call(RequestPlayerGetToken{client.uniqueId});
     EXPECT_FALSE(client.Call(scout, id));
     EXPECT_EQ(client.result, int(Error::AlreadyDone));
+    EXPECT_FALSE(client.Call(FinishOf(kEasy, 8000), song));
+    EXPECT_EQ(client.result, int(Error::AlreadyDone)) << "the result is there";
   }
   const auto login = client.Call(RequestHomeLogin{});
   EXPECT_EQ(login->PlayerCoinInfo->TotalCoin, 450);

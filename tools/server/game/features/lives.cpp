@@ -287,6 +287,7 @@ ResponseLivePlayFinish Finish(Player& player, const RequestLivePlayFinish& reque
     const RunningLive live = *running;
     if (request.StageClear == Cleared) CheckResult(player, play, live, request);
     player.Change<RunningLive>(1) = {.Player = 1};
+    player.hasPaid = true;  // with this live
     if (Player* guest = live.Guest ? player.game.Find(live.Guest) : nullptr) answer.GuestData = GuestOf(player, *guest);
     answer.LiveScore->RehearsalFlag = live.IsRehearsal;
     if (request.StageClear == Cleared && !live.IsRehearsal) {
