@@ -1,3 +1,4 @@
+#include <fstream>
 #include <thread>
 
 #include "game/api/records/card.h"
@@ -257,11 +258,13 @@ struct AccountFiles : testing::Test {
     game.Enter([&](Game&) { money = game.Get(1).info.Money; });
     return money;
   }
-  // Changes a bit of it.
-  static void Damage(const std::string& file, size_t from, size_t count = 1) {
-    std::string bytes = *Files::Read(file);
-    for (size_t i = 0; i < count; ++i) bytes.at(from + i) ^= 1;
-    ASSERT_TRUE(Files::Write(file, bytes));
+  // Changes a bit of each byte, as a disk does it.
+  static void Damage(const std::string& path, size_t from, size_t count = 1) {
+    std::fstream file(path, std::ios::in | std::ios::out | std::ios::binary);
+    std::string bytes(count, 0);
+    file.seekg(std::streamoff(from)).read(bytes.data(), std::streamsize(count));
+    for (char& byte : bytes) byte ^= 1;
+    ASSERT_TRUE(file.seekp(std::streamoff(from)).write(bytes.data(), std::streamsize(count)).flush());
   }
 };
 
@@ -351,6 +354,17 @@ TEST_F(AccountFiles, LoseAtMostWhatCannotBeRead) {
   EXPECT_EQ(moneyOfAll(), players * 5);
 }
 
+TEST_F(AccountFiles, AreRestoredOnceWhenTwoServersStart) {
+  {
+    Game game = Open(path);
+    Play(game, 1, 5);
+  }
+  Damage(path, 0, 8);
+  std::thread other([&] { EXPECT_NO_THROW(Open(path)); });
+  EXPECT_EQ(MoneyIn(path), 5);
+  other.join();
+}
+
 TEST_F(AccountFiles, ADamagedValueIsRepairedOrTakenFromTheCopy) {
   const std::string words = "a sentence that nobody else says", old = folder.path + "old";
   for (const int money : {5, 6}) {
@@ -374,6 +388,22 @@ TEST_F(AccountFiles, ADamagedValueIsRepairedOrTakenFromTheCopy) {
       EXPECT_EQ(game.Get(2).info.Money, 6) << "the others lose nothing";
     });
   }
+}
+
+TEST_F(AccountFiles, ADamagedValueDoesNotGetIntoTheCopy) {
+  const std::string words = "a sentence that nobody else says";
+  for (const bool isDamaged : {false, true}) {
+    Game game = Open(path);
+    if (isDamaged) Damage(path, Files::Read(path)->find(words), 2);
+    else
+      game.Enter([&](Game&) {
+        Player& player = game.Register(1);
+        player.info.Introduction = words;
+        player.Save();
+      });
+  }
+  Game game = Open(path);
+  game.Enter([&](Game&) { EXPECT_EQ(game.Get(1).info.Introduction, words); });
 }
 
 TEST(GameServer, TakesUpTablesThatArePackedAnew) {
