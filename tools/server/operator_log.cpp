@@ -14,7 +14,9 @@ static std::string Line(int64_t time, std::string_view kind, std::string_view te
 }
 
 std::string OperatorLog::LinesOf(engine::LogLevel level, std::string_view text, int64_t time) {
-  constexpr int kMinute = 60, kMost = 200;  // lines in a minute, which may be about as many players
+  constexpr int kMinute = 60;
+  // Lines in a minute, which may be about as many players. Refused calls leave room for what is worse.
+  const int most = level == engine::LogLevel::Info ? 100 : 200;
   std::string lines;
   if (const int64_t minute = time / kMinute; minute != minute_) {
     if (leftOut_) lines = Line(time, "warning", engine::Format("{0} lines before this one are left out", leftOut_));
@@ -25,7 +27,8 @@ std::string OperatorLog::LinesOf(engine::LogLevel level, std::string_view text, 
   const auto [at, isNew] = known_.try_emplace(std::string(text), time);
   Known& known = at->second;
   if (!isNew && time < known.printed + kMinute) return ++known.since, lines;
-  if (++lines_ > kMost) return ++leftOut_, lines;
+  if (lines_ >= most) return ++leftOut_, lines;
+  ++lines_;
   constexpr const char* names[] = {"info", "warning", "error", "assertion"};
   const std::string times = known.since ? engine::Format(" ({0} more times before)", known.since) : "";
   known = {.printed = time};

@@ -16,7 +16,9 @@ TEST(ServerLog, TellsWhenAndHowOften) {
   EXPECT_EQ(lines("the disk is full", 1060),
             "1970-01-01 00:17:40 server, error: the disk is full (59 more times before)\n");
 
-  for (int i = 0; i < 300; ++i) EXPECT_EQ(lines(std::to_string(i), 2000).empty(), i >= 200);
+  for (int i = 0; i < 150; ++i)
+    EXPECT_EQ(log.LinesOf(engine::LogLevel::Info, "a call of " + std::to_string(i), 2000).empty(), i >= 100);
+  for (int i = 0; i < 150; ++i) EXPECT_EQ(lines(std::to_string(i), 2000).empty(), i >= 100);
   EXPECT_EQ(lines("the next minute", 2060),
             "1970-01-01 00:34:20 server, warning: 100 lines before this one are left out\n"
             "1970-01-01 00:34:20 server, error: the next minute\n");
