@@ -99,7 +99,7 @@ class Preview : public StageSong {
     }
   }
   void ChangeTeam(const ToolMessage& message) {
-    constexpr int band[] = {5, 3, 1, 2, 4};  // from the left
+    constexpr int band[] = {4, 2, 1, 3, 5};  // from the left
     std::swap(places_[0], *std::ranges::find(places_, message.changeCenterFormationId - 1));
     auto& team = Live::DataManager::Instance()->LiveParameter.characterUnitData;
     team.clear();

@@ -13,7 +13,7 @@ using ResourcePath::GetMotionFilePath, ResourcePath::MotionType;
 
 // By places.
 static constexpr size_t kMemberAt[] = {3, 1, 0, 2, 4};  // the leader dances in the centre
-static constexpr int kUsual[] = {5, 3, 1, 2, 4};        // the dancers if none were chosen
+static constexpr int kUsual[] = {4, 2, 1, 3, 5};        // the dancers if none were chosen
 
 // ---- set-up
 

@@ -34,7 +34,7 @@ const struct Habit {
     {"TutorialNameScene", {"RandomName", "Decide"}},
     {"TutorialMovieScene", {"Start"}},
     {"InfomationOpenScene", {"back"}},
-    {"GachaStagingScene", {"Letter"}},
+    {"GachaStagingScene", {"Letter", "Next"}},
     {"LoginBonus", {"Field"}},
     {"News", {"Close"}},
     {"Master", {"Front/Ok"}},

@@ -39,7 +39,7 @@ struct ToolMessage {
   int viewCostume = 0;
   int changeCenterFormationId = 3;  // who changes places with the leader, from the left
   bool isGreenBackground = false;   // instead of the stage
-  bool isDisableUI = false;         // without the small picture of a face
+  bool isDisableUI = false;         // without notes, words and the small picture of a face
   bool isResultMode = false;        // shows how they celebrate after a song
   std::string backMotionName;       // of those behind the leader: "result_{0:00}sub_01"
   bool isNotLoadLipsync = false;

@@ -11,6 +11,7 @@
 #include "game/data/session/data_manager.h"
 #include "game/data/session/player_data.h"
 #include "game/data/texts/message_manager.h"
+#include "game/screens/home/room/home_3d_script_manager.h"
 #include "game/screens/home/room/home_manager.h"
 #include "game/sound/sound_system.h"
 
@@ -80,8 +81,19 @@ void Home::Update() {
   const float scale = std::max(screen.x / 1280, screen.y / 720);
   pages_->localScale = vec3(scale);
   pages_->localPosition.y = -0.1f * (720 * scale - screen.y);  // a wide screen cuts off skirts rather than hats
-  picture_->SetActive(!HomeManager::Exist() || !HomeManager::Instance()->IsShown());
+  ShowRoom(HomeManager::Exist() && HomeManager::Instance()->IsShown() && stage_->Get<Home3DScriptManager>()->isLoaded);
   PulseArcs();
+}
+
+// When a slow download has let the player in before the three are here, they come softly.
+void Home::ShowRoom(bool isThere) {
+  if (std::exchange(hasRoom_, isThere) == isThere) return;
+  const Ref<Image> picture = picture_->Get<Image>();
+  uncovering_.Stop();
+  picture_->SetActive(true);
+  if (!isThere) picture->color.a = 1;
+  else if (GameManager::Instance()->IsChanging()) picture_->SetActive(false);
+  else uncovering_ = Animate(picture, picture->color.a, 0, 0.4f).Then([this] { picture_->SetActive(false); });
 }
 
 // With each beat of the music, a wave runs outwards through the arcs of the LIVE button.

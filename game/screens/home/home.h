@@ -31,11 +31,12 @@ class Home : public Component, public VX::IOnActiveBegin, public VX::IOnActiveEn
  private:
   void Hide(bool isHidden);
   void ShowCards(bool isShown);  // in the place of the room
+  void ShowRoom(bool isThere);
   void PulseArcs();
 
   Ref<GameObject> view_;
   Ref<GameObject> pages_;    // scaled until it fills the screen
-  Ref<GameObject> picture_;  // of the room, while there is no room
+  Ref<GameObject> picture_;  // of the room, while nobody is in it
   Ref<GameObject> stage_;    // those in the room. Its machine brings them
   Ref<RoomField> room_;
   Ref<Group> frame_;      // behind the buttons
@@ -49,7 +50,8 @@ class Home : public Component, public VX::IOnActiveBegin, public VX::IOnActiveEn
   Ref<HomeTickerAnimation> ticker_;
   std::vector<Ref<Stroke>> arcs_;
 
-  bool isHidden_ = false, hasCards_ = false;
-  Tween appearing_;  // of the cards
+  bool isHidden_ = false, hasCards_ = false, hasRoom_ = false;
+  Tween appearing_;   // of the cards
+  Tween uncovering_;  // of the room
 };
 }  // namespace Live
