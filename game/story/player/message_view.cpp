@@ -197,7 +197,9 @@ void MessageView::AskToSkip() {
   };
   write("Number", manager->number);
   write("Name", manager->title);
-  write("Plot", manager->plot);
+  std::string plot;  // its sentences stand on the lines of the paper
+  for (const std::string& row : NarrationRows(manager->plot)) plot += (plot.empty() ? "" : "\n") + row;
+  write("Plot", plot);
   dialog->Answered.Add(this, [manager](bool isSkipped) {
     if (isSkipped) manager->Skip();
   });
