@@ -19,13 +19,19 @@ struct Song {
   DifficultyType difficulty;
 };
 inline constexpr Song songs[] = {
-    {"lemon_line_easy", 1, 100, DifficultyType::Easy}, {"lemon_line_normal", 1, 179, DifficultyType::Normal},
-    {"lemon_line_hard", 1, 267, DifficultyType::Hard}, {"lemon_line_expert", 1, 413, DifficultyType::Expert},
-    {"tutorial", 1, 76, DifficultyType::Tutorial},     {"cider_easy", 2, 118, DifficultyType::Easy},
-    {"cider_normal", 2, 189, DifficultyType::Normal},  {"cider_hard", 2, 302, DifficultyType::Hard},
-    {"cider_expert", 2, 399, DifficultyType::Expert},  {"south_easy", 3, 94, DifficultyType::Easy},
-    {"south_normal", 3, 165, DifficultyType::Normal},  {"south_hard", 3, 258, DifficultyType::Hard},
-    {"south_expert", 3, 355, DifficultyType::Expert},  {"tempo_00", 0, 32, DifficultyType::Easy}};
+    {"lemon_line_easy", 1, 100, DifficultyType::Easy}, {"lemon_line_normal", 1, 174, DifficultyType::Normal},
+    {"lemon_line_hard", 1, 260, DifficultyType::Hard}, {"lemon_line_expert", 1, 368, DifficultyType::Expert},
+    {"tutorial", 1, 76, DifficultyType::Tutorial},     {"cider_easy", 2, 114, DifficultyType::Easy},
+    {"cider_normal", 2, 189, DifficultyType::Normal},  {"cider_hard", 2, 297, DifficultyType::Hard},
+    {"cider_expert", 2, 393, DifficultyType::Expert},  {"south_easy", 3, 92, DifficultyType::Easy},
+    {"south_normal", 3, 162, DifficultyType::Normal},  {"south_hard", 3, 249, DifficultyType::Hard},
+    {"south_expert", 3, 356, DifficultyType::Expert},  {"tempo_00", 0, 32, DifficultyType::Easy},
+    {"lighthouse_easy", 4, 120, DifficultyType::Easy}, {"lighthouse_normal", 4, 158, DifficultyType::Normal},
+    {"lighthouse_hard", 4, 235, DifficultyType::Hard}, {"lighthouse_expert", 4, 349, DifficultyType::Expert},
+    {"first_star_easy", 5, 134, DifficultyType::Easy}, {"first_star_normal", 5, 208, DifficultyType::Normal},
+    {"first_star_hard", 5, 327, DifficultyType::Hard}, {"first_star_expert", 5, 423, DifficultyType::Expert},
+    {"triangle_easy", 6, 116, DifficultyType::Easy},   {"triangle_normal", 6, 189, DifficultyType::Normal},
+    {"triangle_hard", 6, 286, DifficultyType::Hard},   {"triangle_expert", 6, 375, DifficultyType::Expert}};
 
 inline std::shared_ptr<const Complex> Load(const Song& song) {
   struct Asking : Thing {

@@ -66,7 +66,7 @@ TEST_F(LiveTest, ASongIsPlayedToItsEnd) {
   EXPECT_NEAR(joy, 99 / 60.0, 1e-3) << "it goes on without music";
   const InGameData& numbers = DataManager::Instance()->InGameData;  // a result reads them there
   EXPECT_TRUE(numbers.IsFullCombo());
-  EXPECT_EQ(numbers.GetTimingResultCounts(TimingResultType::Perfect), 94);
+  EXPECT_EQ(numbers.GetTimingResultCounts(TimingResultType::Perfect), 92);
 }
 
 TEST_F(LiveTest, ASongPlayedAgainBeginsFromItsStartHoweverLongItIsPrepared) {

@@ -13,6 +13,7 @@
 #include "game/live/data/timeline_export.h"
 #include "testing/documents.h"
 #include "testing/master_tables.h"
+#include "testing/song_player.h"
 
 using namespace Live;
 
@@ -41,30 +42,20 @@ std::optional<Chart> Read(const std::vector<std::vector<Key>>& tracks) {
 const std::string isEnd = R"(, "EndFlag": true)";
 
 TEST(DataSources, EveryChartHasTheComboThatItAnnounces) {
-  struct {
-    const char* name;
-    int combo;
-  } const charts[] = {{"lemon_line_easy", 100}, {"lemon_line_normal", 179},
-                      {"lemon_line_hard", 267}, {"lemon_line_expert", 413},
-                      {"tutorial", 76},         {"cider_easy", 118},
-                      {"cider_normal", 189},    {"cider_hard", 302},
-                      {"cider_expert", 399},    {"south_easy", 94},
-                      {"south_normal", 165},    {"south_hard", 258},
-                      {"south_expert", 355},    {"tempo_00", 32}};
-  for (const auto& [name, combo] : charts) {
-    const auto complex = LoadComplex({.scoreName = name});
-    ASSERT_TRUE(complex) << name;
+  for (const InGame::Song& song : InGame::songs) {
+    const auto complex = LoadComplex({.scoreName = song.name});
+    ASSERT_TRUE(complex) << song.name;
     int taps = 0;
     double last = 0;
     for (const ChartNote& note : complex->chart.notes) {
       taps += note.taps;
-      EXPECT_GE(note.time, std::max(last, 1.0)) << name;
-      EXPECT_LT(std::abs(note.position.x), 640) << name;
-      EXPECT_EQ(note.duration > 0, note.type == NotesType::Long || note.type == NotesType::Trace) << name;
-      EXPECT_EQ(note.path.empty(), note.type != NotesType::Trace) << name;
+      EXPECT_GE(note.time, std::max(last, 1.0)) << song.name;
+      EXPECT_LT(std::abs(note.position.x), 640) << song.name;
+      EXPECT_EQ(note.duration > 0, note.type == NotesType::Long || note.type == NotesType::Trace) << song.name;
+      EXPECT_EQ(note.path.empty(), note.type != NotesType::Trace) << song.name;
       last = note.time;
     }
-    EXPECT_EQ(taps, combo) << name;
+    EXPECT_EQ(taps, song.combo) << song.name;
   }
 }
 
@@ -269,7 +260,7 @@ TEST(DataSources, LoadWhileTheWorldGoesOn) {
   owner->Object()->Destroy();
   World::Step();
   ASSERT_TRUE(song && result && gameOver);
-  EXPECT_EQ(song->chart.notes.size(), 94u);
+  EXPECT_EQ(song->chart.notes.size(), 92u);
   EXPECT_FALSE(song->song.events.empty());
   std::string places;
   for (const Staging* staging : {result.get(), gameOver.get()})
