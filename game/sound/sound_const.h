@@ -39,8 +39,6 @@ enum class FixedSoundType {
   SE_TRACE_OTHER_01_01,
   SE_TRACE_OTHER_01_02,
   SE_TRACE_OTHER_01_03,
-  SE_NOTES_RUSH,
-  SE_NOTES_DUAL,
   SE_COMBO,
   SE_SKILL,
   SE_FEVER_START,
@@ -52,10 +50,10 @@ enum class FixedSoundType {
 };
 // The cues of FixedSoundType, in the same order.
 inline constexpr std::array<const char*, size_t(FixedSoundType::Count)> SeNames{
-    "se_009_066", "se_009_067", "se_009_068",  "se_009_069",  "se_beep2",    "se_009_031",  "se_009_037", "se_009_072",
-    "se_009_073", "se_009_074", "se_009_075",  "se_009_076",  "se_009_077",  "se_009_078",  "se_009_079", "se_009_080",
-    "se_009_046", "se_009_048", "se_009_073d", "se_009_074d", "se_009_075d", "se_009_076d", "se_rush",    "se_dual",
-    "combo",      "skill",      "fever_start", "fever_end",   "life_low",    "fail",        "crowd_cheer"};
+    "se_009_066",  "se_009_067", "se_009_068",  "se_009_069",  "se_beep2",    "se_009_031",  "se_009_037", "se_009_072",
+    "se_009_073",  "se_009_074", "se_009_075",  "se_009_076",  "se_009_077",  "se_009_078",  "se_009_079", "se_009_080",
+    "se_009_046",  "se_009_048", "se_009_073d", "se_009_074d", "se_009_075d", "se_009_076d", "combo",      "skill",
+    "fever_start", "fever_end",  "life_low",    "fail",        "crowd_cheer"};
 
 // Cues of the audience's calls.
 inline constexpr const char *CALL_42 = "call_42", *CALL_43 = "call_43", *CALL_SECRET_01 = "call_secret_01",
