@@ -38,7 +38,8 @@ inline std::shared_ptr<const Complex> Load(const Song& song) {
   } owner;
   std::shared_ptr<const Complex> loaded;
   bool isDone = false;
-  DataSources::LoadComplex({.scoreName = song.name, .danceId = song.danceId}, &owner, [&](auto complex) {
+  constexpr int attribute = 3;  // of the lighthouse; no other dance here has events that depend on it
+  DataSources::LoadComplex({song.name, song.danceId, attribute}, &owner, [&](auto complex) {
     loaded = complex;
     isDone = true;
   });
