@@ -52,7 +52,7 @@ TEST_F(Films, ShowThePictureOfTheMomentThatIsHeard) {
   Mixer::Get();
   World::Step();
   Mixer::Get().listener = [&](const float* stereo, int64_t samples) {
-    for (int64_t i = 0; i < samples; ++i) heard.push_back(stereo[2 * i]);
+    for (int64_t i = 0; i < samples; ++i) heard.push_back(stereo[2 * i] / Mixer::loudness);
   };
   film_->Play();
   EXPECT_NEAR(film_->Length(), 2, 0.03);

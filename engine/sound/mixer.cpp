@@ -105,6 +105,7 @@ void Mixer::Open(const SoundCard& card) {
   if (wantsCard && !card_.isHeard) LogWarning("there is no sound card; the music plays unheard");
   if (!card_.context) Fail("the mixer of sounds does not start");
   alcMakeContextCurrent(card_.context);
+  alListenerf(AL_GAIN, loudness);
   begin_ = -1;
   mixed_ = 0;
   skipped_ = 0;

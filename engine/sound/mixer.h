@@ -61,6 +61,9 @@ class Mixer {
   static Mixer& Get();  // created at the first use
   static Mixer* GetIfOpen();
   static bool wantsCard;  // false: mixes silently, and follows Now.real
+  // Everything is mixed so much louder than its file, so that half of the greatest volume is as loud as other programs.
+  // On a card, a limiter keeps the greatest one from clipping.
+  static constexpr float loudness = 2;
 
   Mixer();
   ~Mixer();

@@ -16,6 +16,8 @@
 using namespace engine;
 
 namespace {
+constexpr float kUnit = 32768 / Mixer::loudness;
+
 // Each sample is its own number.
 struct Numbers : SampleReader {
   void Read(int64_t from, int64_t samples, int16_t* into) override {
@@ -84,7 +86,7 @@ class Listener {
     for (size_t bytes; pa_stream_peek(stream_, &data, &bytes) >= 0 && bytes; pa_stream_drop(stream_)) {
       const float* sample = static_cast<const float*>(data);
       for (size_t i = 0; i < bytes / 8; ++i, sample += data ? 2 : 0) {
-        const int64_t low = data ? std::lround(sample[0] * 32768) : 0, high = data ? std::lround(sample[1] * 32768) : 0;
+        const int64_t low = data ? std::lround(sample[0] * kUnit) : 0, high = data ? std::lround(sample[1] * kUnit) : 0;
         numbers.push_back(low && high ? (high - 1) * 10000 + low : 0);
       }
     }

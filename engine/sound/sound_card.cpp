@@ -50,7 +50,7 @@ ALCdevice* SoundCard::Find() {
 SoundCard SoundCard::Prepare(ALCdevice* found) {
   SoundCard card{.device = found ? found : alcLoopbackOpenDeviceSOFT(nullptr), .isHeard = found != nullptr};
   // Without sends to effects, which no sound has, a source takes less memory.
-  const int heard[] = {ALC_MAX_AUXILIARY_SENDS, 0, 0};
+  const int heard[] = {ALC_MAX_AUXILIARY_SENDS, 0, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};
   const int unheard[] = {ALC_MAX_AUXILIARY_SENDS,
                          0,
                          ALC_FORMAT_CHANNELS_SOFT,

@@ -32,7 +32,8 @@ class Sounds : public testing::Test {
     ASSERT_TRUE(CueSheets::Add("sheet", Path("a.cue"), Path("a.bank")));
     World::Step();
     Mixer::Get().listener = [this](const float* stereo, int64_t samples) {
-      for (int64_t i = 0; i < samples; ++i) output_.push_back(int(std::lround(stereo[2 * i] * 32768)));
+      for (int64_t i = 0; i < samples; ++i)
+        output_.push_back(int(std::lround(stereo[2 * i] * 32768 / Mixer::loudness)));
     };
   }
   void TearDown() override {
