@@ -110,6 +110,7 @@ static bool OnlyReads(std::string_view path) {
                                         "guest/list",
                                         "guest/listliveplay",
                                         "guest/summarylist",
+                                        "home/access",
                                         "home/information",
                                         "liveplay/musiclist",
                                         "liveplay/playerscore",
@@ -286,6 +287,7 @@ void ApiManager::EndWithAnswer(const ApiCall& call, const std::string& response,
 // ---- the whole call
 
 Task ApiManager::_Send(ApiCall call, bool showModal) {
+  if (call.path == Api::EndPoint<Api::RequestHomeAccess>::path) showModal = false;  // nobody waits for badges
   bool isTokenRenewed = false;
   for (int retries = 0;;) {
     std::string failure;

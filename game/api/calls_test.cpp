@@ -122,6 +122,10 @@ TEST_F(ApiWay, NobodyHasToWaitForWhatOnlyInformsHim) {
   EXPECT_FALSE(ApiManager::Instance()->StopWaiting()) << "the server may have done it";
   EXPECT_TRUE(Until([&] { return title.IsOver(); }));
 
+  game->server.SetFaults({.path = "/api/home/access", .times = 1, .seconds = 1.5f});
+  const TaskHandle badges = api->StartTask(api->HomeAccess(nullptr, told));
+  EXPECT_FALSE(Until([&] { return player.isWaiting || badges.IsOver(); }) && player.isWaiting) << "home is free";
+
   player.givesUp = true;
   game->server.SetFaults({.path = "/api/friend/summarylist", .cutAfter = 0});
   refusals = 0;

@@ -71,8 +71,8 @@ static Task AskToBeginAnew(std::function<void(bool isWanted)> answer) {
   GameSystem::Instance()->OpenSystemPopup(
       CommonPopup::Size::Large, CommonPopup::HeaderIcon::Caution, TextOf("Account.Lost"),
       Format(TextOf("Account.LostText"), Session()->PlayerName(), Session()->ReadableCustomerId()),
-      {{TextOf("Account.BeginAnew"), CommonPopup::ButtonColor::Blue, begin},
-       {TextOf("WRD80001179"), CommonPopup::ButtonColor::Red, [=] { answer(false); }}});
+      {{TextOf("Account.BeginAnew"), CommonPopup::ButtonColor::Red, begin},
+       {TextOf("WRD80001179"), CommonPopup::ButtonColor::Blue, [=] { answer(false); }}});
 }
 Task CheckUser() {
   const Ref<ApiManager> api = ApiManager::Instance();

@@ -67,7 +67,8 @@ void Home::OnActivated() {
     else cards_->Greet(int(OccasionOf(ServerClock::CurrentTime().ToCalendar().hour)));
   }
   // After this call the client asks for the news by itself.
-  StartTask(ApiCallManager::Instance()->HomeAccess([this](const auto&) { NewMark::ShowBelow(*view_); }));
+  StartTask(ApiCallManager::Instance()->HomeAccess([this](const auto&) { NewMark::ShowBelow(*view_); },
+                                                   [](const std::string&) {}));  // the badges stay as they are
 }
 void Home::ShowNews() {
   banners_->Refresh();

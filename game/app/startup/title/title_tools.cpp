@@ -77,10 +77,9 @@ static void AskToForget() {
   const auto clear = [] {
     PlayerDataInitializeManager::Instance()->DataClear([] { GameManager::Instance()->BackToTitleScene(); });
   };
-  using enum CommonPopup::ButtonColor;  // the one that loses nothing catches the eye
   GameSystem::Instance()->OpenSystemPopup(CommonPopup::Size::Large, CommonPopup::HeaderIcon::None,
-                                          TextOf("WRD80001183"), TextOf("Title.ForgetText"),
-                                          {{TextOf("WRD80001181"), Blue, clear}, {TextOf("WRD80001182"), Red}});
+                                          CommonPopupHeaderType::Confirmation, TextOf("Title.ForgetText"),
+                                          CommonPopupButtonType::Ok_No, {clear});
 }
 
 STAYING_ACTION(LIVE_CacheClearManager_Action_CacheClear) {
