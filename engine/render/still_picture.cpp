@@ -11,6 +11,7 @@ Gl driver;             // the real functions
 const Gl& Recorder();  // functions that take their place
 HeldCalls calls, before;
 bool isHolding = false, isDue = true, isNew = true;
+int wholeOnes = 0;  // how many pictures in a row had to be drawn as a whole
 
 void CarryOutAll() {
   for (const HeldCall& call : calls) call.CarryOut();
@@ -132,6 +133,13 @@ void HeldCall::CarryOut() const {
   }
 }
 
+// Where everything moves, as in a song, holding calls back would be for nobody. Two pictures in a row from time to time
+// are enough to notice the end of that.
+static bool MayBeStill() {
+  constexpr int many = 60, pause = 30;
+  return wholeOnes < many || wholeOnes % pause < 2;
+}
+
 namespace StillPicture {
 bool (*drawChanges)(const HeldCalls& before, const HeldCalls& calls) = nullptr;
 
@@ -141,11 +149,14 @@ void Begin() {
   isDue |= std::exchange(size, Screen::Size()) != Screen::Size();
   isHolding = true;
   calls.bytes.clear();
+  if (!MayBeStill()) LetGo();
 }
 bool End() {
   isNew = isDue || calls != before;
   if (isDue) before.bytes.clear();
-  if (isNew && !(drawChanges && drawChanges(before, calls))) CarryOutAll();
+  const bool isWhole = isNew && !(drawChanges && drawChanges(before, calls));
+  if (isWhole) CarryOutAll();
+  wholeOnes = isWhole ? wholeOnes + 1 : 0;
   isDue = !std::exchange(isHolding, false);
   std::swap(calls, before);
   return isNew;
