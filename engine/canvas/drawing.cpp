@@ -92,8 +92,10 @@ void Place(DrawnWidget& drawn, const mat4& toCanvas, const Sheet& sheet, const R
   static std::vector<Shape::Corner> corners;
   MakeRoom(corners, own.corners.size());
   corners = own.corners;
+  const bool isShaded = inherited.alpha != 1 || inherited.light != 1;
   for (Shape::Corner& corner : corners) {
     corner.position = vec3(toCanvas * vec4(corner.position, 1)) + shift;
+    if (!isShaded) continue;
     corner.color = Shade(corner.color, inherited.alpha, inherited.light);
     corner.outlineColor = Shade(corner.outlineColor, inherited.alpha, inherited.light);
   }
@@ -102,7 +104,11 @@ void Place(DrawnWidget& drawn, const mat4& toCanvas, const Sheet& sheet, const R
   size_t begin = 0;
   for (const Shape::Run& from : own.runs) {
     const Ref<Material>& its = from.material ? from.material : material;
-    DrawnWidget::Run run{from.texture, its, from.isText, drawn.placed.indices.size(), 0, {}};
+    DrawnWidget::Run run{.texture = from.texture,
+                         .material = its,
+                         .isText = from.isText,
+                         .begin = drawn.placed.indices.size(),
+                         .firstCorner = drawn.placed.corners.size()};
     Extent<vec2> extent;
     const PlaceOnPage* place = nullptr;
     if (from.texture && !from.isText && !its) place = TextureOnGpu::FindPlace(*from.texture);
@@ -121,6 +127,7 @@ void Place(DrawnWidget& drawn, const mat4& toCanvas, const Sheet& sheet, const R
     if (first == last || inherited.clip.Hides(run.bounds)) continue;
     AddTriangles(inherited.clip, run.bounds, corners, first, last, drawn.placed);
     run.end = drawn.placed.indices.size();
+    run.endOfCorners = drawn.placed.corners.size();
     if (run.end > run.begin) drawn.runs.push_back(run);
   }
 }

@@ -51,15 +51,13 @@ void Sheet::End() {
   indices.clear();
   for (Surface& surface : surfaces_) {
     Sort(surface);
-    for (Batch& batch : surface.batches) {
+    for (Batch& batch : surface.Used()) {
       batch.begin = indices.size();
       for (const auto& [widget, run] : batch.runs) {
-        // The corners of a widget are stored together, and its runs share them.
         const Shape& shape = widget->placed;
-        const auto [low, high] =
-            std::minmax_element(&shape.indices[run->begin], &shape.indices[run->begin] + (run->end - run->begin));
-        const auto shift = uint32_t(corners.size()) - *low;
-        corners.insert(corners.end(), shape.corners.begin() + *low, shape.corners.begin() + *high + 1);
+        const auto shift = uint32_t(corners.size() - run->firstCorner);
+        const std::span its = std::span(shape.corners).subspan(run->firstCorner, run->endOfCorners - run->firstCorner);
+        corners.insert(corners.end(), its.begin(), its.end());
         for (size_t i = run->begin; i < run->end; ++i) indices.push_back(shape.indices[i] + shift);
       }
       batch.end = indices.size();
@@ -139,19 +137,20 @@ void Sheet::FillSurfaces() {
   surfaces_.resize(1);
   surfaces_[0].widgets.clear();
   groups_.assign(fading.size(), {});
-  std::vector<size_t> surfaceOf{0}, open{0};  // of the canvas itself, and then of each group
+  surfaceOf_.assign(1, 0);
+  open_.assign(1, 0);
   for (size_t i = 0, next = 0; i < widgets.size(); ++i) {
-    while (open.back() && fading[open.back() - 1].end <= i) open.pop_back();
+    while (open_.back() && fading[open_.back() - 1].end <= i) open_.pop_back();
     for (; next < fading.size() && fading[next].begin == i; ++next) {
       const FadingGroup& group = fading[next];
       DrawnWidget& picture = groups_[next];
       const Rect bounds = BoundsOf(widgets, group);
-      open.push_back(next + 1);
+      open_.push_back(next + 1);
       if (bounds.size.x < 0) {  // nothing of it is on the screen
-        surfaceOf.push_back(0);
+        surfaceOf_.push_back(0);
         continue;
       }
-      surfaceOf.push_back(SurfaceFor(surfaces_[surfaceOf[group.around]].level + 1, bounds));
+      surfaceOf_.push_back(SurfaceFor(surfaces_[surfaceOf_[group.around]].level + 1, bounds));
       const uint32_t color = Shape::Pack({1, 1, 1, group.alpha});
       Shape& shape = picture.placed;
       for (const auto& [low, high] : FilledParts(widgets, group, bounds)) {
@@ -163,17 +162,20 @@ void Sheet::FillSurfaces() {
         }
         for (const uint32_t corner : {0, 1, 2, 0, 2, 3}) shape.indices.push_back(first + corner);
       }
-      picture.runs.push_back({.texture = TextureOf(surfaceOf.back()), .end = shape.indices.size(), .bounds = bounds});
-      surfaces_[surfaceOf[group.around]].widgets.push_back(&picture);
+      picture.runs.push_back({.texture = TextureOf(surfaceOf_.back()),
+                              .end = shape.indices.size(),
+                              .endOfCorners = shape.corners.size(),
+                              .bounds = bounds});
+      surfaces_[surfaceOf_[group.around]].widgets.push_back(&picture);
     }
-    surfaces_[surfaceOf[open.back()]].widgets.push_back(widgets[i]);
+    surfaces_[surfaceOf_[open_.back()]].widgets.push_back(widgets[i]);
   }
 }
 
 // A run can be added to an earlier batch if nothing that was drawn since then overlaps it.
 void Sheet::Sort(Surface& surface) {
   std::vector<Batch>& batches = surface.batches;
-  size_t used = 0;
+  size_t& used = surface.used = 0;
   const auto isPlain = [](const DrawnWidget::Run& run) { return !run.texture && !run.isText && !run.material; };
   // Large areas of plain color are drawn without a texture, which takes a third of the time.
   const auto isBroad = [&](const DrawnWidget::Run& run) {
@@ -216,12 +218,11 @@ void Sheet::Sort(Surface& surface) {
       batch.bounds = {low, high - low};
       batch.runs.emplace_back(widget, &run);
     }
-  batches.resize(used);
 }
 
 size_t Sheet::BatchCount() const {
   size_t count = 0;
-  for (const Surface& surface : surfaces_) count += surface.batches.size();
+  for (const Surface& surface : surfaces_) count += surface.used;
   return count;
 }
 
@@ -240,7 +241,7 @@ void Sheet::Draw(const mat4& toWorld, bool hasDepth) const {
   if (!surfaces_.empty()) Draw(surfaces_[0], buffer_, toWorld, hasDepth);
 }
 void Sheet::Draw(const Surface& surface, const ShapeBuffer& buffer, const mat4& toWorld, bool hasDepth) {
-  for (const Batch& batch : surface.batches) {
+  for (const Batch& batch : surface.Used()) {
     ShapeRun run{.begin = batch.begin, .end = batch.end};
     run.texture = batch.texture.Get();
     run.isText = batch.isText;

@@ -1,6 +1,8 @@
 // The triangles of a canvas in drawing order.
 #pragma once
 
+#include <span>
+
 #include "engine/canvas/mask_shape.h"
 #include "engine/canvas/seen_fields.h"
 #include "engine/render/models/shapes.h"
@@ -23,6 +25,7 @@ struct DrawnWidget {
     Ref<Material> material;
     bool isText = false;
     size_t begin = 0, end = 0;  // of its indices
+    size_t firstCorner = 0, endOfCorners = 0;
     Rect bounds;
   };
   bool isStale = true;  // Build must be called
@@ -84,6 +87,9 @@ class Sheet {
     std::vector<Rect> taken;  // by its groups, which don't overlap
     std::vector<const DrawnWidget*> widgets;
     std::vector<Batch> batches;
+    size_t used = 0;  // so many of the batches; the others keep their memory
+    std::span<Batch> Used() { return std::span(batches).first(used); }
+    std::span<const Batch> Used() const { return std::span(batches).first(used); }
   };
   void FillSurfaces();
   size_t SurfaceFor(size_t level, const Rect& bounds);
@@ -93,6 +99,7 @@ class Sheet {
   std::vector<FadingGroup> fadingBefore_;
   std::vector<DrawnWidget> groups_;  // the picture of each fading group
   std::vector<Surface> surfaces_;
+  std::vector<size_t> surfaceOf_, open_;  // only for FillSurfaces: of the canvas itself, and then of each group
   ShapeBuffer buffer_;
 };
 }  // namespace engine

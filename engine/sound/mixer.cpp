@@ -222,7 +222,8 @@ void Mixer::Feed(const std::shared_ptr<Voice>& voice, std::unique_lock<std::mute
   Voice& v = *voice;
   const int64_t from = v.given, count = std::min(kBlock, v.length - from);
   lock.unlock();
-  std::vector<int16_t> samples(size_t(2 * count));
+  static std::vector<int16_t> samples;  // used only by the worker
+  samples.assign(size_t(2 * count), 0);
   try {
     if (!from) v.stream = v.sound->open();
     for (int64_t done = 0; v.stream && done < count;) {
