@@ -16,7 +16,7 @@ struct GameObject::Placed {
   uint32_t stamp = 0;  // unique for each change of any object
   bool isLaid = false;
   Rect laid;  // set by the parent's layout: its rectangle, relative to the lower left corner of the parent's
-  uint64_t cachedIn = 0;  // the last CachedPlaces for which this was compared
+  uint64_t cachedIn = 0;  // the number of the last CachedPlaces for which this was compared
   mat4 toWorld{1};
 };
 
@@ -25,7 +25,12 @@ struct GameObject::Placed {
 class CachedPlaces {
  public:
   CachedPlaces();
+  explicit CachedPlaces(uint64_t number);  // also knows what others with this number have compared; 0: takes a new one
   ~CachedPlaces();
   CachedPlaces(const CachedPlaces&) = delete;
+  static uint64_t NewNumber();
+
+ private:
+  uint64_t outer_;
 };
 }  // namespace engine

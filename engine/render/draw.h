@@ -63,7 +63,8 @@ void Draw(const Geometry& geometry, const Material& material, int pass);  // -1:
 void DrawPass(const Geometry& geometry, MaterialOnGpu& material, size_t pass);
 bool Copy(const Texture& from);  // fills the target; false: `from` is no target itself, or has another size
 const Texture& White();
-extern bool isHidden;  // draws everything without changing a pixel, see DrawAhead
+extern uint64_t placesOfBones;  // for a CachedPlaces: bones stay as they are while the world is drawn. 0: it isn't
+extern bool isHidden;           // draws everything without changing a pixel, see DrawAhead
 
 // Geometry that is only valid in the current frame.
 struct Corner {

@@ -185,6 +185,7 @@ void DrawWorld() {
   Drawing::Begin();
   PrepareCanvases();
   SendGlyphs();
+  Drawing::placesOfBones = CachedPlaces::NewNumber();
 
   static std::vector<Camera*> inOrder;
   inOrder.clear();
@@ -203,6 +204,7 @@ void DrawWorld() {
   }
   if (!isScreenDrawn) DrawScreen();
   DrawBorder(ScreenSize());
+  Drawing::placesOfBones = 0;
   TakeShots();
   costs.pictures += StillPicture::End();
   TextureOnGpu::FreeOld();

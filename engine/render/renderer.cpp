@@ -4,6 +4,7 @@
 
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
+#include <glm/matrix.hpp>
 
 #include "engine/canvas.h"
 #include "engine/core/place.h"
@@ -57,7 +58,7 @@ Bounds MeshRenderer::WorldBounds() const {
   if (bones.empty()) return ToWorld(mesh->bounds, Core::ObjectOf(*this).ToWorld());
   const auto& hanging = MeshOnGpu::Measured(*mesh).hanging;
   Extent<vec3> extent;
-  const CachedPlaces cached;
+  const CachedPlaces cached(Drawing::placesOfBones);
   for (size_t i = 0; i < std::min(hanging.size(), bones.size()); ++i) {
     const GameObject* bone = bones[i].Get();
     if (!bone || hanging[i].IsEmpty()) continue;
@@ -80,11 +81,15 @@ Geometry MeshRenderer::Build(size_t part) {
   if (bonesIn_ != Drawing::Frame()) {  // uploads the bones once for all cameras
     static std::vector<vec4> rows;
     rows.clear();
-    const CachedPlaces cached;
+    const CachedPlaces cached(Drawing::placesOfBones);
     for (size_t i = 0; i < mesh->bindPoses.size(); ++i) {
       const GameObject* bone = i < bones.size() ? bones[i].Get() : nullptr;
-      const mat4 m = bone ? bone->ToWorld() * mesh->bindPoses[i] : toWorld;
-      for (int k = 0; k < 3; ++k) rows.emplace_back(m[0][k], m[1][k], m[2][k], m[3][k]);
+      const mat4& m = bone ? bone->ToWorld() : toWorld;
+      const mat4 pose = bone ? glm::transpose(mesh->bindPoses[i]) : mat4(1);
+      for (int k = 0; k < 3; ++k) {
+        rows.push_back(m[0][k] * pose[0] + m[1][k] * pose[1] + m[2][k] * pose[2]);
+        rows.back().w += m[3][k];
+      }
     }
     bonesAt_ = Drawing::AddBones(rows);
     bonesIn_ = Drawing::Frame();
