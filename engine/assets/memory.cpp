@@ -52,12 +52,15 @@ void WatchMemory() {
   constexpr size_t much = 200 << 20, growth = 20 << 20;
   constexpr int framesToFree = 10;
   static size_t least = 0;
-  static int frames = 0;
+  static int64_t warnedIn = 0;
+  const bool isBeingFreed = Now.frame <= warnedIn + framesToFree;
+  // Only what is loaded needs much at once, and asking the system in each frame would take longer than some screens.
+  if (!isBeingFreed && !AtWork::Anywhere() && Now.frame % Now.rate) return;
   const size_t used = Program::UsedMemory();
   mostUsed = std::max(mostUsed, used);
-  least = ++frames <= framesToFree ? used : std::min(least, used);
+  least = isBeingFreed ? used : std::min(least, used);
   if (used < std::max(much, least + growth)) return;
-  frames = 0;
+  warnedIn = Now.frame;
   Program::MemoryIsShort();
 }
 }  // namespace engine

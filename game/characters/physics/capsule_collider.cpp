@@ -27,11 +27,12 @@ void CapsuleCollider::Reset(float radius, float seconds) {
 
 void CapsuleCollider::BeginFrame() {
   const Ref<GameObject> object = Object();
-  const vec3 offset = offset_ == vec3(0) ? vec3(0) : object->VectorToWorld(offset_);
+  const mat4& toWorld = object->ToWorld();
+  const vec3 offset = toWorld * vec4(offset_, 0);
   before_ = now_;
-  now_.start = object->Position() + offset;
+  now_.start = vec3(toWorld[3]) + offset;
   now_.finish = child_ ? child_->Position() + offset : now_.start;
-  scaledRadius_ = radius_ * glm::length(vec3(object->ToWorld()[0]));
+  scaledRadius_ = radius_ * glm::length(vec3(toWorld[0]));
   constexpr float jump = 0.5f;  // metres in a frame
   if (!std::exchange(hasMoved_, true) || glm::distance(before_.start, now_.start) > jump) before_ = now_;
   ends_ = now_;

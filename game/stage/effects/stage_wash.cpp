@@ -17,19 +17,19 @@ void StageWash::Awake() {
 void StageWash::OnDestroy() { Material::Globals().Set(kPicture, Ref<Texture>()); }
 
 void StageWash::LateUpdate() {
-  for (int i = 0; i < kStripes; ++i) {
-    const float x = (float(i) + 0.5f) / kStripes * 2 * kHalfWidth - kHalfWidth;
-    vec3 sum(0);
-    constexpr float spread = 1.9f;  // the lamps hang closer together than their stripes lie
-    for (const LightMapVolume& lamp : LightMapVolume::All()) {
-      const vec3 place = lamp.Object()->Position();
-      const float aside = place.x * spread - x;
-      if (place.z < 0 && std::abs(place.x) < kHalfWidth - 2)
-        sum += vec3(lamp.volumeColor) * lamp.volumeAlpha * std::exp(-aside * aside);
+  std::array<vec3, kStripes> sums{};
+  for (const LightMapVolume& lamp : LightMapVolume::All()) {
+    if (lamp.volumeAlpha <= 0) continue;
+    const vec3 place = lamp.Object()->Position();
+    if (place.z >= 0 || std::abs(place.x) >= kHalfWidth - 2) continue;
+    for (int i = 0; i < kStripes; ++i) {
+      constexpr float spread = 1.9f;  // the lamps hang closer together than their stripes lie
+      const float x = (float(i) + 0.5f) / kStripes * 2 * kHalfWidth - kHalfWidth, aside = place.x * spread - x;
+      sums[size_t(i)] += vec3(lamp.volumeColor) * lamp.volumeAlpha * std::exp(-aside * aside);
     }
-    sum = glm::min(glm::max(vec3(0), sum * 0.8f), vec3(1));
-    pixels_[size_t(i)] = glm::u8vec4(sum * 255.0f, 255);
   }
+  for (size_t i = 0; i < sums.size(); ++i)
+    pixels_[i] = glm::u8vec4(glm::min(glm::max(vec3(0), sums[i] * 0.8f), vec3(1)) * 255.0f, 255);
   colors_->Write(std::as_bytes(std::span(pixels_)));
 }
 }  // namespace Live
