@@ -10,7 +10,7 @@ import numpy as np
 from scipy.spatial.transform import Rotation
 
 import score
-from dancers import FPS, PALMS, calm, song_dancers
+from dancers import FPS, HANDS, calm, song_dancers
 from export import moment
 from notes import STEP, TALL, WIDE, Notes, longest
 
@@ -239,23 +239,25 @@ class Rig:
     def behind(self, shot):
         """How much one sees of faces that look out from behind other faces, or have the hand of another dancer over eyes or mouth."""
         time, bad = self.moments(shot), 0.0
-        faces, *hands = (self.seen(shot, time, part) for part in ('Face', *PALMS))
-        seconds = max(1, time[-1] - time[0])  # a hand is as bad in a long picture as in a short one
+        faces, *hands = (self.seen(shot, time, part) for part in ('Face', *HANDS))
+        # in a close picture, a hand for a second is as bad in a long one as in a short one
+        much = max(1, time[-1] - time[0]) if shot.leaves_out else 0.5
         for d, (x, y, far, tall) in faces.items():
             if d in shot.away:
                 continue
             weight = 1 if d not in shot.who and d not in shot.to else 4 if len(shot.who) == 1 else 2
             weight = weight * np.minimum(1, 1.8 / np.maximum(tall, 0.1)) * (far > 0.3) * (np.abs(x) < 0.5)
-            # how far below the eyes the middle lies, and how near it may come, in metres
-            for some, below, radius, much in (
-                (faces, 0, 0.46, 1),
-                (hands[0], 0.03, 0.16, seconds),
-                (hands[1], 0.03, 0.16, seconds),
+            # where faces of tall and small dancers are, from their mouths to their eyes, and how near it may come, in metres
+            for some, mouth, eyes, radius, weigh in (
+                (faces, 0, 0, 0.46, 1),
+                *((hand, -0.1, 0.03, 0.17, much) for hand in hands),
             ):
                 for e, (ex, ey, efar, _) in some.items():
                     if e != d and e not in shot.away:
-                        over = np.clip(1 - np.hypot((ex - x) * 16 / 9, ey - y + below / tall) * tall / radius, 0, 1)
-                        bad += np.mean(over * (0.3 < efar) * (efar < far - 0.1) * weight) * much
+                        up = (ey - y) * tall
+                        over = np.hypot((ex - x) * tall * 16 / 9, up - np.clip(up, mouth, eyes))
+                        over = np.clip(1 - over / radius, 0, 1)
+                        bad += np.mean(over * (0.3 < efar) * (efar < far - 0.1) * weight) * weigh
         return bad
 
     def dull(self, shot):

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Keeps the hands of dancers out of other hands and faces. Takes all five motions of a dance:
+"""Keeps the hands of dancers out of other hands, faces and bodies. Takes all five motions of a dance:
 
     for i in 1 2 3; do ./apart.py ../motions/dance00${i}_?.glb; done
 
@@ -14,6 +14,7 @@ from separate import read, write
 RATE = 60  # frames a second
 SIZES = (1.006, 1.032, 1.013, 0.955, 0.994)  # of the usual dancers, by their places
 HANDS, FACE = 0.085, 0.185  # metres between two hands, and between a hand and the middle of a head
+BODY = 0.14  # metres between a hand and the middle of a body
 EASE = 0.30  # seconds before and after, in which a hand leaves its way and comes back
 PALM = 0.07  # metres from the wrist
 
@@ -122,6 +123,12 @@ class Dancer:
         way = np.array(self.nodes[self.names[side + '_Hand_Middle1']]['translation'], float)
         return self.at(side + '_Hand', way / np.linalg.norm(way) * PALM)
 
+    def body(self, point):
+        """The place in the middle of her body that is nearest to this one."""
+        low, high = self.at('Hips'), self.at('Spine2', (0, 0.06, 0))
+        way = high - low
+        return low + way * np.clip(((point - low) * way).sum(-1) / (way * way).sum(-1), 0, 1)[:, None]
+
     def reach(self, side, shift):
         """Moves a hand, which keeps its rotation."""
         arm, fore, hand = (self.names[side + b] for b in ('_Arm', '_Fore_Arm', '_Hand'))
@@ -205,8 +212,9 @@ def soft(need):
     return np.convolve(most, window / window.sum(), 'valid')
 
 
-def contacts(apart, least):
-    """The shifts by which two things keep this distance, an interval after the other, each in one direction."""
+def contacts(apart, least, most=1):
+    """The shifts by which two things keep this distance, an interval after the other, each in one direction. Whatever
+    would have to go farther than `most` stays."""
     total = np.zeros_like(apart)
     distance = np.linalg.norm(apart, axis=-1)
     near = np.flatnonzero(distance < least)
@@ -223,7 +231,8 @@ def contacts(apart, least):
         aside = np.linalg.norm(apart[some] - along[:, None] * way, axis=-1)
         need = np.zeros(len(apart))
         need[some] = np.maximum(np.sqrt(np.maximum(least**2 - aside**2, 0)) - along, 0)
-        total += soft(need)[:, None] * way
+        if need.max() < most:
+            total += soft(need)[:, None] * way
     return total, len(near)
 
 
@@ -231,7 +240,7 @@ if __name__ == '__main__':
     dancers = [Dancer(path, size) for path, size in zip(sys.argv[1:], SIZES)]
     times = np.arange(int(min(d.length for d in dancers) * RATE)) / RATE
     for turn in range(3):
-        hands, moves, count = [], {}, [0, 0]
+        hands, moves, count = [], {}, [0, 0, 0]
         for dancer in dancers:
             dancer.pose(times)
         hands = [(i, side, d.palm(side)) for i, d in enumerate(dancers) for side in ('Left', 'Right')]
@@ -250,11 +259,16 @@ if __name__ == '__main__':
                     shift, frames = contacts(palm - head, FACE)
                     count[1] += frames
                     moves[i, side] += shift
+                    shift, frames = contacts(palm - dancers[j].body(palm), BODY, 0.11)
+                    count[2] += frames
+                    moves[i, side] += shift
         print(
             'hands in hands in',
             count[0],
             'frames, in faces in',
             count[1],
+            'in bodies in',
+            count[2],
             '- farthest',
             round(max(np.linalg.norm(m, axis=-1).max() for m in moves.values()), 3),
             'm',
