@@ -252,9 +252,7 @@ struct ApiResults : ApiCalls {
     EXPECT_TRUE(Until([this] { return answers || player.titles || !error.empty(); }, 10)) << "it hangs";
   }
   std::string Header(size_t request, const char* name) {
-    for (const auto& [header, value] : requests.at(request).headers)
-      if (header == name) return value;
-    return {};
+    return requests.at(request).Header(name);
   }
 };
 

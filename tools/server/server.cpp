@@ -13,6 +13,12 @@ namespace server {
 static constexpr size_t kThreads = 16;         // as many clients can be slow at the same time
 static constexpr size_t kMostBody = 64 << 10;  // the game sends less
 
+std::string Request::Header(std::string_view name) const {
+  for (const auto& [known, value] : headers)
+    if (std::ranges::equal(known, name, {}, engine::ToLower, engine::ToLower)) return value;
+  return {};
+}
+
 struct Server::Inside {
   const Call* Find(const std::string& path, Request& request) const;
   std::optional<Faults> TakeFaults(const std::string& path);
@@ -58,12 +64,7 @@ void Server::Inside::Answer(const httplib::Request& asked, httplib::Response& re
   if (fault) std::this_thread::sleep_for(std::chrono::duration<float>(fault->seconds));
   if (fault && fault->status) return void(response.status = fault->status);
 
-  Request request{.body = asked.body};
-  for (const auto& [name, value] : asked.headers) {
-    std::string lower = name;
-    std::ranges::transform(lower, lower.begin(), engine::ToLower);
-    request.headers.emplace_back(lower, value);
-  }
+  Request request{.headers = {asked.headers.begin(), asked.headers.end()}, .body = asked.body};
   server::Answer answer{.status = 404};
   if (fault && fault->answer) answer = *fault->answer;
   else if (const Call* call = Find(asked.path, request)) try {

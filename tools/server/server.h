@@ -10,6 +10,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -17,8 +18,9 @@ namespace server {
 using Headers = std::vector<std::pair<std::string, std::string>>;
 
 struct Request {
-  std::string rest;  // the part of the path after that of the call
-  Headers headers;   // names in lower case
+  std::string Header(std::string_view name) const;  // empty: there is none; capital letters make no difference
+  std::string rest;                                 // the part of the path after that of the call
+  Headers headers;
   std::string body;
 };
 struct Answer {

@@ -131,19 +131,18 @@ std::string Accounts::MakeTransferCode(const std::string& device, int64_t now) {
               {std::to_string(player), Cipher::Sha1(code), std::to_string(now + week)});
   return code;
 }
-bool Accounts::Transfer(const std::string& typed, const std::string& toDevice, int64_t now) {
+int Accounts::Transfer(const std::string& typed, const std::string& toDevice, int64_t now) {
   std::string code;
   for (const char c : typed)
     if (!std::isspace(uint8_t(c))) code += char(std::toupper(uint8_t(c)));
   const auto rows = file_.Run("select player from transfer where hash = ? and expires > ?",
                               {Cipher::Sha1(code), std::to_string(now)});
-  if (rows.empty() || toDevice.size() != kDeviceId) return false;
+  if (rows.empty() || toDevice.size() != kDeviceId) return 0;
   const std::string& player = rows[0][0];
   for (const char* table : {"transfer", "device", "token", "unique_id", "paid"})  // the old device can no longer log in
     file_.Run(Format("delete from {0} where player = ?", table), {player});
   file_.Store("device", {"hash", "player"}, {Cipher::Sha1(toDevice), player});
-  LogInfo("player {0} has moved to another device", player);
-  return true;
+  return std::stoi(player);
 }
 
 // ---- endpoints for devices without a session or a player
@@ -160,7 +159,7 @@ static ResponsePlayerRegister Register(Visit& visit, const RequestPlayerRegister
   if (!id) {
     SettleNeighbours(visit.game);
     accounts.Register(*session, id = visit.game.Register().id);
-    LogInfo("player {0} is new", id);
+    visit.game.Tell(Format("player {0} is new", id));
   }
   visit.player = id;
   visit.token = accounts.MakeToken(session, id, visit.game.now);

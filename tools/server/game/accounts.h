@@ -50,9 +50,10 @@ class Accounts {
   bool HasPaid(int player, const std::string& request);
 
   // An account moves to another device. The old one shows a code, which is good for a week and for one move. It is
-  // empty when the device has no account. Small letters and blanks make no difference.
+  // empty when the device has no account. Small letters and blanks make no difference. Transfer returns the player, or
+  // 0 when the code is wrong.
   std::string MakeTransferCode(const std::string& device, int64_t now);
-  bool Transfer(const std::string& typed, const std::string& toDevice, int64_t now);
+  int Transfer(const std::string& typed, const std::string& toDevice, int64_t now);
 
  private:
   // The session that was used last comes first. When there are too many, the last one ends.

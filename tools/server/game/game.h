@@ -53,7 +53,7 @@ class Game {
   ~Game();
   Answer Call(const Request& request);                 // calls an endpoint; any thread
   Answer CallAccounts(const Request& request);         // calls the account gateway
-  void Enter(const std::function<void(Game&)>& page);  // reads or changes the game in a transaction; any thread
+  void Enter(const std::function<void(Game&)>& work);  // reads or changes the game in a transaction; any thread
   void KeepHouse();                                    // removes what is old; happens every minute by itself
 
   // ---- for endpoints, during a call
@@ -67,6 +67,7 @@ class Game {
   Player& Register(int id = 0);   // 0: the next one that is free
   void Complete(Player& player);  // gives him whatever a player has from the start and he lacks
   bool HasPlayers();
+  void Tell(std::string line) { told_.push_back(std::move(line)); }  // to the log, if the call does not fail
 
   int64_t now = 0;                  // stays the same during a call
   int64_t Day(int64_t time) const;  // the number of the day; days begin at 5:00
@@ -103,7 +104,7 @@ class Game {
   struct Reply;
   std::string KeyOf(const Asked& asked);
   std::string Notice() const;
-  void Run(const EndpointCall& call, const Asked& asked, Reply& reply);
+  Reply Run(const EndpointCall& call, const Asked& asked);
   std::optional<std::string> StoredAnswer(const Asked& asked);
   void StoreAnswer(const Asked& asked, const std::string& body);
   Player& Owner(int id);
@@ -118,6 +119,7 @@ class Game {
   Dice random_;
   std::unordered_map<int, std::unique_ptr<Player>> players_;
   std::set<int> used_;                 // the players that this call has loaded
+  std::vector<std::string> told_;      // by this call
   std::set<std::string_view> tables_;  // tables that exist in the file
   int fileStamp_ = 0;
   std::unordered_map<int, double> songs_;  // when the players' songs have begun

@@ -4,7 +4,6 @@
 #include <charconv>
 
 #include "engine/date.h"
-#include "engine/utf8.h"
 #include "game/data/session/network_setting.h"
 #include "tools/server/game/accounts.h"
 
@@ -63,13 +62,9 @@ std::string Unescaped(std::string_view text) {
 }
 
 PageRequest Read(const Request& request) {
-  PageRequest asked;
-  for (const auto& [name, value] : request.headers) {
-    const auto is = [&](std::string_view known) { return std::ranges::equal(name, known, {}, {}, engine::ToLower); };
-    if (name == "accept-language") asked.isJapanese = value.starts_with("ja");
-    if (is(Live::NetworkSetting::HttpRequestPlayerToken)) asked.token = value;
-    if (is(Live::NetworkSetting::HttpRequestPlayerId)) asked.player = std::atoi(value.c_str());
-  }
+  PageRequest asked{.isJapanese = request.Header("Accept-Language").starts_with("ja"),
+                    .token = request.Header(Live::NetworkSetting::HttpRequestPlayerToken),
+                    .player = std::atoi(request.Header(Live::NetworkSetting::HttpRequestPlayerId).c_str())};
   std::string_view path = request.rest;
   if (path.ends_with(".html")) path.remove_suffix(5);
   while (!path.empty()) {
@@ -166,8 +161,10 @@ class Pages {
     if (game_)
       game_->Enter([&](Game& game) {
         if (page == "transfer/reg") code = game.accounts.MakeTransferCode(sent("uuid"), game.now);
-        if (page == "transfer/code" && !game.accounts.Transfer(sent("code"), sent("uuid"), game.now))
-          page = "transfer/wrong";
+        if (page != "transfer/code") return;
+        if (const int player = game.accounts.Transfer(sent("code"), sent("uuid"), game.now))
+          game.Tell(Format("player {0} has moved to another device", player));
+        else page = "transfer/wrong";
       });
     if (page == "transfer/reg" && code.empty()) page = "transfer/none";
     const PageText* text = Find(page);
