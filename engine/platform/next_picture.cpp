@@ -19,12 +19,14 @@ static bool IsAtRest() {
 
 // How many frames after the last picture the next one is due. Every frame is shown to somebody who plays or watches. If
 // nobody has touched anything for a while, pictures take a small share of the processor's time, which is enough for all
-// of them if there is a graphics processor.
+// of them if there is a graphics processor. Without one, 30 a second are enough.
 static int FramesToNext() {
   constexpr int whileLoading = 12;  // a login may take longer, and shows that it does
-  constexpr double share = 0.08;
   if (isFirstSceneAwaited) return whileLoading;
-  return IsAtRest() ? Clamp(int(std::ceil(work / share * Now.rate)), 1, Now.rate) : 1;
+  if (!IsAtRest()) return 1;
+  const bool hasProcessor = !StillPicture::drawChanges;
+  const double share = hasProcessor ? 0.08 : 0.04;
+  return Clamp(int(std::ceil(work / share * Now.rate)), hasProcessor ? 1 : std::max(1, Now.rate / 30), Now.rate);
 }
 
 // At rest, the program only wakes up 20 times a second, and makes all frames that are due. An input ends the wait.

@@ -133,16 +133,15 @@ void HeldCall::CarryOut() const {
   }
 }
 
+namespace StillPicture {
+bool (*drawChanges)(const HeldCalls& before, const HeldCalls& calls) = nullptr;
+
 // Where everything moves, as in a song, holding calls back would be for nobody. Two pictures in a row from time to time
 // are enough to notice the end of that.
 static bool MayBeStill() {
   constexpr int many = 60, pause = 30;
-  return wholeOnes < many || wholeOnes % pause < 2;
+  return drawChanges || wholeOnes < many || wholeOnes % pause < 2;
 }
-
-namespace StillPicture {
-bool (*drawChanges)(const HeldCalls& before, const HeldCalls& calls) = nullptr;
-
 void Begin() {
   static vec2 size{0};
   TakeOthers();

@@ -25,71 +25,163 @@ struct Triangle {
   size_t index;  // of its first corner
   Extent<vec3> box;
 };
-using Triangles = std::unordered_map<GLuint, std::vector<Triangle>>;  // by the vertex arrays that contain them
+struct Changed {
+  std::vector<Triangle> triangles = {};
+  size_t first = 0, end = 0;  // of the corners that differ, and others between them
+};
+using Changes = std::unordered_map<GLuint, Changed>;  // by vertex arrays
 
-std::optional<Extent<vec2>> changes = Extent<vec2>();  // since the last TakeChanges; none: everything
+// Rectangles in whole pixels that do not overlap, because nothing may be blended twice.
+using Places = std::vector<Rect>;
+std::optional<Places> changes = Places();  // since the last TakeChanges; none: everything
 
-template <class T> std::vector<T> ListOf(const std::byte* data, GLsizeiptr size) {
-  std::vector<T> list(size_t(size) / sizeof(T));
-  if (!list.empty()) std::memcpy(list.data(), data, list.size() * sizeof(T));
-  return list;
+float AreaOf(const Rect& r) { return r.size.x * r.size.y; }
+float AreaOf(const Places& places) {
+  float sum = 0;
+  for (const Rect& place : places) sum += AreaOf(place);
+  return sum;
+}
+Rect Around(const Rect& a, const Rect& b) {
+  const vec2 low = glm::min(a.min, b.min);
+  return {low, glm::max(a.Max(), b.Max()) - low};
+}
+// Those that are close together become one, for each has draw calls of its own.
+void Add(Places& places, const Rect& place) {
+  constexpr size_t most = 8;
+  constexpr float close = 100 * 100;  // pixels that would be drawn for nobody
+  if (AreaOf(place) <= 0) return;
+  const auto growth = [&](const Rect& other) {
+    const vec2 low = glm::max(other.min, place.min), high = glm::min(other.Max(), place.Max());
+    const bool overlap = low.x < high.x && low.y < high.y;
+    return overlap ? 0 : AreaOf(Around(other, place)) - AreaOf(other) - AreaOf(place);
+  };
+  const auto nearest = std::ranges::min_element(places, {}, growth);
+  if (nearest == places.end() || (growth(*nearest) > close && places.size() < most)) return places.push_back(place);
+  const Rect both = Around(*nearest, place);
+  places.erase(nearest);
+  Add(places, both);
 }
 
-// The triangles that differ. None: all of them may.
-std::optional<std::vector<Triangle>> Compare(const Sent& before, const Sent& now) {
-  if (before.corners.size() != now.corners.size() || before.indices != now.indices) return {};
-  std::vector<bool> differs(now.corners.size());
-  for (size_t i = 0; i < differs.size(); ++i)
-    differs[i] = std::memcmp(&before.corners[i], &now.corners[i], sizeof(Shape::Corner)) != 0;
-  std::vector<Triangle> all;
-  for (size_t i = 0; i + 2 < now.indices.size(); i += 3) {
-    const auto corners = std::span(now.indices).subspan(i, 3);
-    if (std::ranges::none_of(corners, [&](uint32_t corner) { return differs[corner]; })) continue;
-    Triangle& changed = all.emplace_back(i);
-    for (const uint32_t corner : corners)
-      changed.box.Add(before.corners[corner].position), changed.box.Add(now.corners[corner].position);
+template <class T> std::span<const T> ListOf(const std::byte* data, GLsizeiptr size) {
+  return {reinterpret_cast<const T*>(data), size_t(size) / sizeof(T)};
+}
+
+// What differs from the last time, and takes its place there. None: everything may.
+std::optional<Changed> Compare(Sent& before, std::span<const Shape::Corner> corners,
+                               std::span<const uint32_t> indices) {
+  if (before.corners.size() != corners.size() || !std::ranges::equal(before.indices, indices)) {
+    before.corners.assign(corners.begin(), corners.end());
+    before.indices.assign(indices.begin(), indices.end());
+    return {};
   }
+  static std::vector<bool> differs;
+  differs.assign(corners.size(), false);
+  Changed all{.first = corners.size()};
+  for (size_t i = 0; i < corners.size(); ++i) {
+    if (!std::memcmp(&before.corners[i], &corners[i], sizeof(Shape::Corner))) continue;
+    differs[i] = true;
+    all.first = std::min(all.first, i);
+    all.end = i + 1;
+  }
+  for (size_t i = 0; i + 2 < indices.size() && all.end; i += 3) {
+    const auto three = indices.subspan(i, 3);
+    if (std::ranges::none_of(three, [](uint32_t corner) { return differs[corner]; })) continue;
+    Triangle& changed = all.triangles.emplace_back(i);
+    for (const uint32_t corner : three)
+      changed.box.Add(before.corners[corner].position), changed.box.Add(corners[corner].position);
+  }
+  for (size_t i = all.first; i < all.end; ++i) before.corners[i] = corners[i];
   return all;
 }
 
 // Reads what canvases send before anything is drawn. False: a whole one has changed.
-bool ReadCanvases(HeldCalls::Iterator call, HeldCalls::Iterator end, Triangles& changed) {
+bool ReadCanvases(HeldCalls::Iterator call, HeldCalls::Iterator end, Changes& changed) {
   bool isKnown = true;
   GLuint canvas = 0;
-  Sent now;
+  std::span<const Shape::Corner> corners;
   for (; call != end; ++call) {
     if (call->function == GlFunction::BindVertexArray) canvas = std::get<0>(call->Read<GLuint>());
     if (call->function != GlFunction::BufferData) continue;
     const std::byte* data = nullptr;
     const auto [size, target] = call->Read<GLsizeiptr, GLenum>();
     const bool hasData = std::get<3>(call->Read<GLsizeiptr, GLenum, GLenum, GLuint>(&data));
-    if (target == GL_ARRAY_BUFFER && hasData) now.corners = ListOf<Shape::Corner>(data, size);
+    if (target == GL_ARRAY_BUFFER && hasData) corners = ListOf<Shape::Corner>(data, size);
     if (target != GL_ELEMENT_ARRAY_BUFFER || !hasData) continue;
-    now.indices = ListOf<uint32_t>(data, size);
-    auto triangles = Compare(sent[canvas], now);
-    isKnown &= triangles.has_value();
-    if (triangles) changed[canvas] = std::move(*triangles);
-    sent[canvas] = std::move(now);
+    auto its = Compare(sent[canvas], corners, ListOf<uint32_t>(data, size));
+    isKnown &= its.has_value();
+    if (its) changed[canvas] = std::move(*its);
   }
   return isKnown;
 }
 
-// The place of a box on the screen. False: it reaches behind the camera.
-bool AddPlace(const Extent<vec3>& box, const vec4* camera, const vec4* toWorld, Extent<vec2>& place) {
+// Adds the place of a box on the screen. False: it reaches behind the camera.
+bool AddPlace(const Extent<vec3>& box, const vec4* camera, const vec4* toWorld, Places& places) {
+  const vec2 size = Screen::Size();
+  Extent<vec2> place;
   for (int i = 0; i < 8; ++i) {
     const vec4 corner(i & 1 ? box.high.x : box.low.x, i & 2 ? box.high.y : box.low.y, i & 4 ? box.high.z : box.low.z,
                       1);
     const vec4 world(glm::dot(toWorld[0], corner), glm::dot(toWorld[1], corner), glm::dot(toWorld[2], corner), 1);
     const vec4 seen = mat4(camera[0], camera[1], camera[2], camera[3]) * world;
     if (seen.w < 1e-3f) return false;
-    place.Add((vec2(seen) / seen.w * 0.5f + 0.5f) * Screen::Size());
+    place.Add((vec2(seen) / seen.w * 0.5f + 0.5f) * size);
   }
+  const vec2 low = glm::clamp(glm::floor(place.low), vec2(0), size);
+  Add(places, {low, glm::clamp(glm::ceil(place.high), vec2(0), size) - low});
   return true;
 }
 
+// A draw call for a canvas that faces the camera. `x` and `y` tell the pixel of a corner without depth.
+struct FlatDraw {
+  const Sent* canvas = nullptr;
+  vec4 x{0}, y{0};
+};
+using FlatDraws = std::unordered_map<const HeldCall*, FlatDraw>;
+void AddFlat(const HeldCall& call, const Sent& canvas, const vec4* camera, const vec4* toWorld, FlatDraws& flat) {
+  const auto row = [&](int axis) {
+    return camera[0][axis] * toWorld[0] + camera[1][axis] * toWorld[1] + camera[2][axis] * toWorld[2] +
+           vec4(0, 0, 0, camera[3][axis]);
+  };
+  const vec4 distance = row(3);
+  if (distance.w <= 0 || std::abs(distance.x) + std::abs(distance.y) > 1e-6f * distance.w) return;
+  const auto pixel = [&](int axis) {
+    return (row(axis) / distance.w + vec4(0, 0, 0, 1)) * 0.5f * Screen::Size()[axis];
+  };
+  flat[&call] = {&canvas, pixel(0), pixel(1)};
+}
+
+// Draws only the triangles that touch the place: the driver calculates each corner, also where it draws nothing.
+void DrawPartOf(const HeldCall& call, const FlatDraw& flat, const Rect& place) {
+  constexpr size_t gap = 300;  // indices between two parts that are not worth a call of their own
+  const auto [kind, count, type, offset] = call.Read<GLenum, GLsizei, GLenum, const void*>();
+  const size_t first = reinterpret_cast<uintptr_t>(offset) / sizeof(uint32_t), last = first + size_t(count);
+  size_t begin = last, end = last;
+  const auto draw = [&] {
+    if (begin < end)
+      glDrawElements(kind, GLsizei(end - begin), type, reinterpret_cast<const void*>(begin * sizeof(uint32_t)));
+  };
+  for (size_t i = first; i + 2 < last; i += 3) {
+    Extent<vec2> box;
+    bool hasDepth = false;
+    for (size_t k = i; k < i + 3; ++k) {
+      const vec4 corner(flat.canvas->corners[flat.canvas->indices[k]].position, 1);
+      box.Add({glm::dot(flat.x, corner), glm::dot(flat.y, corner)});
+      hasDepth |= corner.z != 0;
+    }
+    constexpr float slack = 1;
+    if (!hasDepth && (box.low.x > place.Max().x + slack || box.low.y > place.Max().y + slack ||
+                      box.high.x < place.min.x - slack || box.high.y < place.min.y - slack))
+      continue;
+    if (begin == last || i > end + gap) draw(), begin = i;
+    end = i + 3;
+  }
+  draw();
+}
+
 // Where the triangles are drawn. None: nobody knows, or not on the screen itself.
-std::optional<Extent<vec2>> FindPlaces(HeldCalls::Iterator call, HeldCalls::Iterator end, const Triangles& changed) {
-  Extent<vec2> place;
+std::optional<Places> FindPlaces(HeldCalls::Iterator call, HeldCalls::Iterator end, const Changes& changed,
+                                 FlatDraws& flat) {
+  Places places;
   GLuint program = 0, corners = 0, target = 0;
   std::map<std::pair<GLuint, GLint>, const vec4*> uniforms;
   const auto uniform = [&](const char* name) { return uniforms[{program, glGetUniformLocation(program, name)}]; };
@@ -105,14 +197,17 @@ std::optional<Extent<vec2>> FindPlaces(HeldCalls::Iterator call, HeldCalls::Iter
         break;
       }
       case GlFunction::DrawElements: {
+        const vec4 *const camera = uniform("camera_"), *const toWorld = uniform("object_");
+        const auto canvas = sent.find(corners);
+        if (canvas != sent.end() && camera && toWorld) AddFlat(*call, canvas->second, camera, toWorld, flat);
         const auto found = changed.find(corners);
         if (found == changed.end()) break;
         const auto [kind, count, type, offset] = call->Read<GLenum, GLsizei, GLenum, const void*>();
         const size_t first = reinterpret_cast<uintptr_t>(offset) / sizeof(uint32_t), last = first + size_t(count);
-        for (const Triangle& triangle : found->second) {
+        for (const Triangle& triangle : found->second.triangles) {
           if (triangle.index < first || triangle.index >= last) continue;
-          const vec4 *const camera = uniform("camera_"), *const toWorld = uniform("object_");
-          if (target != Screen::Framebuffer() || !camera || !toWorld || !AddPlace(triangle.box, camera, toWorld, place))
+          if (target != Screen::Framebuffer() || !camera || !toWorld ||
+              !AddPlace(triangle.box, camera, toWorld, places))
             return {};
         }
         break;
@@ -120,19 +215,12 @@ std::optional<Extent<vec2>> FindPlaces(HeldCalls::Iterator call, HeldCalls::Iter
       default: break;
     }
   }
-  return place;
+  return places;
 }
 
-Rect InPixels(const Extent<vec2>& place, const vec2& size) {
-  if (place.IsEmpty()) return {};
-  const vec2 low = glm::clamp(glm::floor(place.low), vec2(0), size);
-  return {low, glm::clamp(glm::ceil(place.high), vec2(0), size) - low};
-}
-
-// Carries out all calls, but those that draw on the screen only inside of this rectangle.
-void DrawInside(const HeldCalls& calls, const Rect& place) {
-  const auto left = GLint(place.min.x), bottom = GLint(place.min.y);
-  const auto right = GLint(place.Max().x), top = GLint(place.Max().y);
+// Carries out all calls, but those that draw on the screen only inside of these rectangles.
+void DrawInside(const HeldCalls& calls, const Places& places, const Changes& changed, const FlatDraws& flat) {
+  GLuint corners = 0;
   GLuint target = 0;
   bool isCut = false;  // by the picture itself
   GLint own[4] = {};
@@ -149,6 +237,23 @@ void DrawInside(const HeldCalls& calls, const Rect& place) {
         own[0] = x, own[1] = y, own[2] = x + width, own[3] = y + height;
         break;
       }
+      case GlFunction::BindVertexArray:
+        corners = std::get<0>(call.Read<GLuint>());
+        call.CarryOut();
+        break;
+      case GlFunction::BufferData: {
+        const auto found = changed.find(corners);
+        const std::byte* data = nullptr;
+        const auto [size, kind, usage, hasData] = call.Read<GLsizeiptr, GLenum, GLenum, GLuint>(&data);
+        if (found == changed.end() || !hasData) {
+          call.CarryOut();
+        } else if (const auto [first, end] = std::pair(found->second.first, found->second.end);
+                   kind == GL_ARRAY_BUFFER && first < end) {
+          constexpr size_t one = sizeof(Shape::Corner);
+          glBufferSubData(kind, GLintptr(first * one), GLsizeiptr((end - first) * one), data + first * one);
+        }
+        break;
+      }
       case GlFunction::BindFramebuffer:
         if (const auto [kind, name] = call.Read<GLenum, GLuint>(); kind != GL_READ_FRAMEBUFFER) target = name;
         call.CarryOut();
@@ -157,18 +262,27 @@ void DrawInside(const HeldCalls& calls, const Rect& place) {
       case GlFunction::BlitFramebuffer:
       case GlFunction::DrawArrays:
       case GlFunction::DrawElements: {
-        const bool isOnScreen = target == Screen::Framebuffer();
-        GLint open[] = {left, bottom, right, top};
-        if (!isOnScreen) std::copy_n(own, 4, open);
-        else if (isCut)
-          for (int i = 0; i < 4; ++i) open[i] = i < 2 ? std::max(open[i], own[i]) : std::min(open[i], own[i]);
-        if (isOnScreen || isCut) {
-          if (open[0] >= open[2] || open[1] >= open[3]) break;
+        const auto found = target == Screen::Framebuffer() ? flat.find(&call) : flat.end();
+        const auto drawIn = [&](GLint left, GLint bottom, GLint right, GLint top) {
+          if (left >= right || bottom >= top) return;
           glEnable(GL_SCISSOR_TEST);
-          glScissor(open[0], open[1], open[2] - open[0], open[3] - open[1]);
+          glScissor(left, bottom, right - left, top - bottom);
+          if (found == flat.end()) call.CarryOut();
+          else DrawPartOf(call, found->second, {{left, bottom}, {right - left, top - bottom}});
+          glDisable(GL_SCISSOR_TEST);
+        };
+        if (target != Screen::Framebuffer()) {
+          if (isCut) drawIn(own[0], own[1], own[2], own[3]);
+          else call.CarryOut();
+          break;
         }
-        call.CarryOut();
-        glDisable(GL_SCISSOR_TEST);
+        for (const Rect& place : places) {
+          const GLint open[] = {GLint(place.min.x), GLint(place.min.y), GLint(place.Max().x), GLint(place.Max().y)};
+          if (!isCut) drawIn(open[0], open[1], open[2], open[3]);
+          else
+            drawIn(std::max(open[0], own[0]), std::max(open[1], own[1]), std::min(open[2], own[2]),
+                   std::min(open[3], own[3]));
+        }
         break;
       }
       default: call.CarryOut();
@@ -185,27 +299,26 @@ bool DrawChanges(const HeldCalls& before, const HeldCalls& calls) {
   };
   if (before.bytes.empty()) sent.clear();  // canvases may have sent something since then
   const auto first = drawing(calls), firstBefore = drawing(before);
-  Triangles changed;
+  Changes changed;
   const bool isKnown = ReadCanvases(calls.begin(), first, changed);
-  std::optional<Extent<vec2>> place;
+  std::optional<Places> places;
+  FlatDraws flat;
   if (isKnown && !before.bytes.empty() && std::ranges::equal(calls.From(first), before.From(firstBefore)))
-    place = FindPlaces(first, calls.end(), changed);
-  const vec2 size = Screen::Size();
-  const Rect pixels = place ? InPixels(*place, size) : Rect();
+    places = FindPlaces(first, calls.end(), changed, flat);
   constexpr float most = 0.5f;  // of the picture
-  if (calls.bytes.empty() || !place || pixels.size.x * pixels.size.y > most * size.x * size.y) {
+  if (calls.bytes.empty() || !places || AreaOf(*places) > most * AreaOf({{}, Screen::Size()})) {
     changes = {};
     return false;
   }
-  DrawInside(calls, pixels);
-  if (changes && !place->IsEmpty()) changes->Add(place->low), changes->Add(place->high);
+  DrawInside(calls, *places, changed, flat);
+  if (changes)
+    for (const Rect& place : *places) Add(*changes, place);
   return true;
 }
 }  // namespace
 
 void DrawOnlyChanges() { StillPicture::drawChanges = DrawChanges; }
-Rect TakeChanges(const vec2& size) {
-  const auto all = std::exchange(changes, Extent<vec2>());
-  return all ? InPixels(*all, size) : Rect{vec2(0), size};
+std::vector<Rect> TakeChanges(const vec2& size) {
+  return std::exchange(changes, Places()).value_or(Places{{vec2(0), size}});
 }
 }  // namespace engine::Software

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/render/shader.h"
 
@@ -16,10 +17,11 @@ bool Draws();          // whether the driver of the current context has no graph
 bool CanShow(SDL_Window* window);  // false: the window system does not take pictures like these
 // Copies the current framebuffer to the window, and returns the size that the next picture must have.
 vec2 Show(SDL_Window* window, const vec2& size);
-// Most of what moves in a menu at rest are a few small things on a canvas. From now on, only the rectangle around them
-// is drawn again.
+// Most of what moves in a menu at rest are a few small things on a canvas. From now on, only the rectangles around them
+// are drawn again.
 void DrawOnlyChanges();
-Rect TakeChanges(const vec2& size);  // what has been drawn since the last call, in whole pixels of the screen
+// What has been drawn since the last call, in whole pixels of the screen. The rectangles do not overlap.
+std::vector<Rect> TakeChanges(const vec2& size);
 
 // Such a driver gathers a uniform value from memory again for each pixel, which can take a third of the time. So the
 // vertex shader passes on what the fragment shader reads.

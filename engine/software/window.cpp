@@ -23,23 +23,27 @@ vec2 Show(SDL_Window* window, const vec2& size) {
   static std::vector<uint32_t> pixels;
   SDL_Surface* surface = SDL_GetWindowSurface(window);
   if (!surface) return size;  // the window is closing
-  const Rect place = TakeChanges(size);
-  const int left = int(place.min.x), right = std::min(surface->w, int(place.Max().x)), width = right - left;
-  // The window counts its rows from the top.
-  const int high = int(size.y), top = high - int(place.Max().y), bottom = std::min(surface->h, high - int(place.min.y));
-  constexpr int atOnce = 64;  // rows
-  if (width > 0) pixels.resize(size_t(width) * atOnce);
-  for (int to = bottom; to > top && width > 0; to -= atOnce) {
-    const int rows = std::min(atOnce, to - top);
-    glReadPixels(left, high - to, width, rows, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-    for (int row = 0; row < rows; ++row) {
-      auto* const line = static_cast<std::byte*>(surface->pixels) + ptrdiff_t(to - 1 - row) * surface->pitch;
-      const uint32_t* const from = &pixels[size_t(row) * size_t(width)];
-      std::transform(from, from + width, reinterpret_cast<uint32_t*>(line) + left, ToWindow);
+  std::vector<SDL_Rect> shown;
+  for (const Rect& place : TakeChanges(size)) {
+    const int left = int(place.min.x), right = std::min(surface->w, int(place.Max().x)), width = right - left;
+    // The window counts its rows from the top.
+    const int high = int(size.y), top = high - int(place.Max().y);
+    const int bottom = std::min(surface->h, high - int(place.min.y));
+    if (width <= 0 || bottom <= top) continue;
+    constexpr int atOnce = 64;  // rows
+    pixels.resize(size_t(width) * atOnce);
+    for (int to = bottom; to > top; to -= atOnce) {
+      const int rows = std::min(atOnce, to - top);
+      glReadPixels(left, high - to, width, rows, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+      for (int row = 0; row < rows; ++row) {
+        auto* const line = static_cast<std::byte*>(surface->pixels) + ptrdiff_t(to - 1 - row) * surface->pitch;
+        const uint32_t* const from = &pixels[size_t(row) * size_t(width)];
+        std::transform(from, from + width, reinterpret_cast<uint32_t*>(line) + left, ToWindow);
+      }
     }
+    shown.push_back({left, top, width, bottom - top});
   }
-  const SDL_Rect shown = {left, top, width, bottom - top};
-  if (width > 0 && bottom > top) SDL_UpdateWindowSurfaceRects(window, &shown, 1);
+  if (!shown.empty()) SDL_UpdateWindowSurfaceRects(window, shown.data(), int(shown.size()));
   return {surface->w, surface->h};
 }
 }  // namespace engine::Software
