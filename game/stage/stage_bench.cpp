@@ -13,6 +13,7 @@
 #include "engine/render/draw.h"
 #include "engine/render/still_picture.h"
 #include "engine/world.h"
+#include "game/framework/command_line.h"
 #include "game/live/data/data_sources.h"
 #include "game/live/in_game_core.h"
 #include "game/live/live_run.h"
@@ -107,10 +108,10 @@ using Live::InGame::InGameCore;
 
 // A live with notes and HUD that plays itself. None: `state` has the reason.
 Ref<Scene> BeginALive(benchmark::State& state, int quality) {
+  Live::commandLine.quality = quality;  // from the start, so that the loading screen makes what the song needs
   const Ref<Scene> scene = Scene::Load("Master");
   while (scene && !scene->IsLoaded()) World::Step();
   if (!scene) return state.SkipWithError("the live is not there"), nullptr;
-  SetQuality(quality);
   const Ref<InGameCore> core = InGameCore::Instance();
   for (const double start = SteadyTime(); core->parameter.ScoreResource.empty(); Step(true))
     if (SteadyTime() > start + 20)
@@ -119,7 +120,6 @@ Ref<Scene> BeginALive(benchmark::State& state, int quality) {
   for (const double start = SteadyTime(); !core->IsPlaying() || core->scoreTime.ElapsedTime() == 0; Step(true))
     if (SteadyTime() > start + 60)
       return state.SkipWithError("the live does not begin: measure it in a process of its own"), nullptr;
-  SetQuality(quality);  // the live has chosen its own
   return scene;
 }
 void EndALive(const Ref<Scene>& scene) {

@@ -132,7 +132,7 @@ void IKController::PlaceFeet() {
     return slot.PointToWorld({place.x, place.y * scale, place.z});
   };
   const vec3 feet[] = {wanted(legs_[0].end), wanted(legs_[1].end)};
-  vec3 hips = wanted(hips_);
+  const vec3 hips = wanted(hips_);
   hips_->SetPosition(hips);
   float down = pelvisDown_ * scale;
   for (const int i : {0, 1}) {
@@ -141,8 +141,7 @@ void IKController::PlaceFeet() {
                          glm::distance(leg.lower->Position(), leg.end->Position());
     down = std::max(down, glm::distance(leg.upper->Position(), feet[i]) - 0.998f * length);
   }
-  hips.y -= down;
-  hips_->SetPosition(hips);
+  if (down != 0) hips_->SetPosition({hips.x, hips.y - down, hips.z});
   for (const int i : {0, 1}) legs_[i].Reach(feet[i]);
 }
 

@@ -93,7 +93,8 @@ void ChainBone::BeginFrame() {
   if (above_) return;
   const Ref<GameObject> parent = object->Parent();
   lastAnchor_ = anchor_;
-  anchor_ = {parent->Position(), parent->Rotation(), glm::length(vec3(parent->ToWorld()[0]))};
+  const mat4& toWorld = parent->ToWorld();
+  anchor_ = {vec3(toWorld[3]), parent->Rotation(), glm::length(vec3(toWorld[0]))};
   // Nobody moves this far or turns this much in a frame: she was put elsewhere.
   hasJumped_ = glm::distance(lastAnchor_.position, anchor_.position) > 0.5f ||
                std::abs(glm::dot(lastAnchor_.rotation, anchor_.rotation)) < 0.7f;
