@@ -85,7 +85,7 @@ void TeamScreen::Show() {
   skill_->text = skill ? skill->LeaderSkillName() : "";
   explanation_->text = skill ? skill->LeaderSkillText() : "";
 
-  const auto strength = PlayerDataUtility::GetCardParamList(cards, true, AttributeType::NONE);
+  const auto strength = StrengthOf(cards, AttributeType::NONE, false);
   for (size_t i = 0; i < values_.size(); ++i)
     values_[i]->text = Format("{0:N0}", strength[size_t(CardParameterType::Vocal) + i]);
   growth_.Stop();

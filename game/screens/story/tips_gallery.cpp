@@ -25,7 +25,7 @@ class TipsWordCell : public Component {
 REGISTER(TipsWordCell)
 
 class TipsGallery : public Component, public VX::IOnActiveBegin {
-  FIELDS_OF(TipsGallery, Component, content_, cell_, empty_, speakers_, speaker_, all_, acquired_, unacquired_,
+  FIELDS_OF(TipsGallery, Component, content_, cell_, empty_, page_, speakers_, speaker_, all_, acquired_, unacquired_,
             newCounts_, complete_, collected_, title_, explained_, explanation_, name_, namePlate_, people_)
 
  public:
@@ -54,6 +54,7 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
     Seen().SelectTabType = tab;
     const Utility::Tips words = Seen().Titles();
     empty_->SetActive(words.empty());
+    page_->SetActive(!words.empty());
     const auto seen = std::ranges::find(words, Seen().selectTipsType, &MasterTips::TipsType);
     const auto first = seen == words.end() ? 0 : size_t(seen - words.begin());
     for (size_t i = 0; i < words.size(); ++i) {
@@ -130,6 +131,7 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
   Ref<GameObject> content_;  // of the list
   Ref<TipsWordCell> cell_;
   Ref<GameObject> empty_;
+  Ref<GameObject> page_;  // about the chosen word
   Ref<GameObject> speakers_;
   Ref<Toggle> speaker_;
   Ref<Toggle> all_, acquired_, unacquired_;

@@ -122,16 +122,16 @@ void UnitSelectScreen::Show(const Leader& leader, const MasterCard* card) {
   leader.text->text = skill->LeaderSkillText();
 }
 
-CardParameters StrengthOf(const std::vector<int>& main, AttributeType music) {
+CardParameters StrengthOf(const std::vector<int>& main, AttributeType music, bool hasGuest) {
   CardParameters sum = PlayerDataUtility::GetCardParamList(main, true, music);
   const auto add = [&](const CardParameters& more) {
     for (size_t i = 0; i < sum.size(); ++i) sum[i] += more[i];
   };
   Api::PlayerUnit unit;
   unit.MainCardNoList = main;
-  add(PlayerDataUtility::GetCardParamList(UnitUtility::SortSubCardNoList(unit, Prepared().MusicAttribute), false,
-                                          music));
-  if (const auto& guest = Prepared().GuestData; guest && guest->CenterCardId)
+  add(PlayerDataUtility::GetCardParamList(
+      UnitUtility::SortSubCardNoList(unit, hasGuest ? Prepared().MusicAttribute : music), false, music));
+  if (const auto& guest = Prepared().GuestData; hasGuest && guest && guest->CenterCardId)
     add(MasterCardUtility::CardParameter(MasterCardUtility::FetchMasterCard(guest->CenterCardId),
                                          guest->CenterCardLevel, true, guest->CenterCardLimitBreak, music));
   return sum;

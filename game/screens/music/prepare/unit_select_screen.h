@@ -49,8 +49,9 @@ class UnitCardPopup : public LIVE_PopupBase {
   std::vector<Ref<Toggle>> persons_;  // a tab for all idols, then one for each
 };
 
-// All cards that count in the prepared live: the five, the supporting cards and the guest's.
-PlayerDataUtility::CardParameters StrengthOf(const std::vector<int>& mainCardNumbers, AttributeType music);
+// All cards that count in a live: the five and the supporting cards, and in the prepared one the guest's too.
+PlayerDataUtility::CardParameters StrengthOf(const std::vector<int>& mainCardNumbers, AttributeType music,
+                                             bool hasGuest = true);
 
 class UnitSelectScreen : public InstantBehaviour<UnitSelectScreen> {
   FIELDS_OF(UnitSelectScreen, Component, song_, unitName_, back_, next_, cards_, guest_, total_, match_, matchSign_,
