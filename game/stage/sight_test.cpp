@@ -29,7 +29,8 @@ std::vector<SeenFaces> WatchFaces(int danceId, double length) {
   });
   EXPECT_TRUE(StepUntil([&] { return isReady; }));
   concert->Follow(director, [&] { return director.ElapsedTime(); });
-  director.Play(DataSources::LoadBuiltInComplex({.danceId = danceId}));
+  constexpr int attribute = 3;  // of the lighthouse; no other dance here has events that depend on it
+  director.Play(DataSources::LoadBuiltInComplex({.danceId = danceId, .attribute = attribute}));
   manager->SetEnabled(false);  // hair can stay where it is
 
   const Ref<DanceCameraManager> camera = concert->Object()->GetBelow<DanceCameraManager>();
@@ -64,7 +65,8 @@ TEST(Sight, NoNoteLiesOnAFaceForLong) {
     const char* name;
     int danceId;
     double beatsPerMinute, length;
-  } songs[] = {{"lemon_line", 1, 148, 94}, {"cider", 2, 170, 94}, {"south", 3, 96, 95}};
+  } songs[] = {{"lemon_line", 1, 148, 94}, {"cider", 2, 170, 94},       {"south", 3, 96, 95},
+               {"lighthouse", 4, 76, 109}, {"first_star", 5, 184, 104}, {"triangle", 6, 112, 97}};
   for (const auto& [song, danceId, beatsPerMinute, length] : songs) {
     const std::vector<SeenFaces> looks = WatchFaces(danceId, length);
     for (const char* level : {"easy", "normal", "hard", "expert"}) {
