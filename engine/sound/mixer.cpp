@@ -222,14 +222,13 @@ void Mixer::Feed(const std::shared_ptr<Voice>& voice, std::unique_lock<std::mute
   Voice& v = *voice;
   const int64_t from = v.given, count = std::min(kBlock, v.length - from);
   lock.unlock();
-  static std::vector<int16_t> samples;  // used only by the worker
-  samples.assign(size_t(2 * count), 0);
+  block_.assign(size_t(2 * count), 0);
   try {
     if (!from) v.stream = v.sound->open();
     for (int64_t done = 0; v.stream && done < count;) {
       const int64_t place = v.PlaceInCue(from + done);
       const int64_t part = std::min(count - done, (v.loopEnd ? v.loopEnd : v.sound->cue.length) - place);
-      v.stream->Read(place, part, &samples[size_t(2 * done)]);
+      v.stream->Read(place, part, &block_[size_t(2 * done)]);
       done += part;
     }
   } catch (...) {
@@ -249,7 +248,7 @@ void Mixer::Feed(const std::shared_ptr<Voice>& voice, std::unique_lock<std::mute
   } else {
     alGenBuffers(1, &buffer);
   }
-  alBufferData(buffer, AL_FORMAT_STEREO16, samples.data(), int(samples.size() * 2), soundRate);
+  alBufferData(buffer, AL_FORMAT_STEREO16, block_.data(), int(block_.size() * 2), soundRate);
   alSourceQueueBuffers(v.source, 1, &buffer);
   v.given += count;
   // If decoding was too slow, the music continues where it was interrupted.

@@ -122,6 +122,7 @@ class Mixer {
   HeardClock clock_;
   bool isOver_ = false;
   std::atomic<bool> isLost_ = false;
+  std::vector<int16_t> block_;  // of a stream; used by the worker only
   std::thread worker_;
 };
 }  // namespace engine
