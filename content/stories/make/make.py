@@ -171,7 +171,8 @@ class Scene:
         self.do('Text', *(ids + [0, 0])[:3], len(ids), self.spoken(both), *voice)
 
     def voice(self, who, both):
-        """They sing rather than speak, so that a song of the right length fits any line. Gives the name of the voice."""
+        """They sing rather than speak, so that a song of the right length fits any line. Gives the name of the
+        voice."""
         wanted = 0.9 + 0.11 * len(both.split(' // ')[0])
         near = sorted(CLIPS[who], key=lambda clip: abs(CLIPS[who][clip] - wanted))[:5]
         clip = min(near, key=lambda c: self.sung.get(c, 0))  # the one that was heard longest ago
