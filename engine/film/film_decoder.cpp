@@ -12,8 +12,8 @@ constexpr double kRounding = 0.002;  // files count in milliseconds
 constexpr double kLongestGap = 10;   // a later picture has a damaged time
 
 FilmDecoder::FilmDecoder(const std::string& path, double from)
-    : FilmDecoder(path, std::make_unique<Track>(path, Track::Video), from) {}
-FilmDecoder::FilmDecoder(const std::string& path, std::unique_ptr<Track> track, double from)
+    : FilmDecoder(path, std::make_unique<FilmTrack>(path, FilmTrack::Video), from) {}
+FilmDecoder::FilmDecoder(const std::string& path, std::unique_ptr<FilmTrack> track, double from)
     : width(track->width),
       height(track->height),
       length(track->length),

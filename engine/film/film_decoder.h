@@ -8,7 +8,7 @@
 #include <thread>
 #include <vector>
 
-#include "engine/film/track.h"
+#include "engine/film/film_track.h"
 
 struct SwsContext;
 
@@ -33,10 +33,10 @@ class FilmDecoder {
     double time = 0;
     std::shared_ptr<const AVFrame> frame;
   };
-  FilmDecoder(const std::string& path, std::unique_ptr<Track> track, double from);
+  FilmDecoder(const std::string& path, std::unique_ptr<FilmTrack> track, double from);
   void Work(const std::string& path, double from);
 
-  const std::unique_ptr<Track> track_;  // used by the thread only
+  const std::unique_ptr<FilmTrack> track_;  // used by the thread only
   DecodedPicture taken_;
   std::shared_ptr<SwsContext> colors_;
   std::vector<std::byte> pixels_;

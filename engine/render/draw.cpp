@@ -210,7 +210,7 @@ void DrawPass(const Geometry& geometry, MaterialOnGpu& material, size_t pass) {
   BindTarget();  // a new target is made in the place of the first texture
   // The first one comes last, because new textures are uploaded in its place.
   for (const Shader::Property& property : std::views::reverse(material.shader->What().properties)) {
-    if (property.kind != Shader::Property::Picture) continue;
+    if (property.kind != Shader::Property::Sampler) continue;
     const Texture* texture =
         geometry.picture && property.name == "_MainTex" ? geometry.picture : material.textures[property.at].Get();
     const Texture& bound = texture ? *texture : Point(property.value);

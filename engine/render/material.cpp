@@ -132,7 +132,7 @@ MaterialOnGpu& MaterialOnGpu::Of(const Material& material) {
 
 void MaterialOnGpu::Resolve(const Material& material) {
   const Material& globals = Material::Globals();
-  const Shader::Text& text = shader->What();
+  const Shader::Source& text = shader->What();
   uint32_t wanted = 0;
   for (size_t i = 0; i < text.keywords.size(); ++i)
     wanted |= uint32_t(material.HasKeyword(text.keywords[i]) || globals.HasKeyword(text.keywords[i])) << i;
@@ -168,7 +168,7 @@ void MaterialOnGpu::Resolve(const Material& material) {
         for (uint32_t i = 0; i < size; ++i) set(property.at + i, from[i]);
         break;
       }
-      case Shader::Property::Picture: textures.push_back(material.GetTexture(property.name)); break;
+      case Shader::Property::Sampler: textures.push_back(material.GetTexture(property.name)); break;
       case Shader::Property::Tiling:
         const Material::TextureValue* from = find(material);
         if (!from) from = find(globals);

@@ -24,11 +24,11 @@ static void Replace(std::string& text, const std::string& what, const std::strin
   for (size_t at = 0; (at = text.find(what, at)) != std::string::npos; at += with.size())
     text.replace(at, what.size(), with);
 }
-void Software::PassValues(const Shader::Text& text, const Shader::Pass& pass, std::string& vertex,
+void Software::PassValues(const Shader::Source& text, const Shader::Pass& pass, std::string& vertex,
                           std::string& fragment) {
   std::string inputs, outputs, assignments;
   for (const Shader::Property& property : text.properties) {
-    if (property.kind == Shader::Property::Picture) continue;
+    if (property.kind == Shader::Property::Sampler) continue;
     if ((pass.shared + pass.fragment).find(property.text) == std::string::npos) continue;
     for (uint32_t i = property.at; i < property.at + (property.kind == Shader::Property::Matrix ? 4 : 1); ++i) {
       const std::string value = "values_[" + std::to_string(i) + "]", passed = "value" + std::to_string(i) + "_";

@@ -25,5 +25,5 @@ std::vector<Rect> TakeChanges(const vec2& size);
 
 // Such a driver gathers a uniform value from memory again for each pixel, which can take a third of the time. So the
 // vertex shader passes on what the fragment shader reads.
-void PassValues(const Shader::Text& text, const Shader::Pass& pass, std::string& vertex, std::string& fragment);
+void PassValues(const Shader::Source& text, const Shader::Pass& pass, std::string& vertex, std::string& fragment);
 }  // namespace engine::Software

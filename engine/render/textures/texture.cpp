@@ -1,7 +1,7 @@
 #include "engine/render/textures/texture.h"
 
 #include <algorithm>
-#include <atomic>
+#include <bit>
 #include <cstring>
 
 #include "engine/assets/loaded_bundles.h"
@@ -26,11 +26,7 @@ const PixelKind& KindOf(Pixels format) {
   return kinds[int(format)];
 }
 
-int LevelsOf(int width, int height) {
-  int levels = 1;
-  for (int size = std::max(width, height); size > 1; size /= 2) ++levels;
-  return levels;
-}
+int LevelsOf(int width, int height) { return std::bit_width(unsigned(std::max(width, height))); }
 size_t BytesOf(int width, int height, int levels, Pixels format) {
   size_t pixels = 0;
   for (int i = 0; i < levels; ++i) pixels += size_t(std::max(1, width >> i)) * size_t(std::max(1, height >> i));

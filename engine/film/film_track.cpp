@@ -1,4 +1,4 @@
-#include "engine/film/track.h"
+#include "engine/film/film_track.h"
 
 #include <algorithm>
 
@@ -21,7 +21,7 @@ static std::shared_ptr<AVFormatContext> Open(const std::string& path) {
   return {file, [](AVFormatContext* f) { ffmpeg.avformat_close_input(&f); }};
 }
 
-Track::Track(const std::string& path, Kind kind) : file_(Open(path)) {
+FilmTrack::FilmTrack(const std::string& path, Kind kind) : file_(Open(path)) {
   constexpr AVCodecID codecs[] = {AV_CODEC_ID_VP9, AV_CODEC_ID_OPUS};
   for (unsigned i = 0; i < file_->nb_streams; ++i) {
     AVStream& stream = *file_->streams[i];
@@ -53,13 +53,13 @@ Track::Track(const std::string& path, Kind kind) : file_(Open(path)) {
   frame_ = {ffmpeg.av_frame_alloc(), [](AVFrame* f) { ffmpeg.av_frame_free(&f); }};
 }
 
-void Track::Seek(double seconds) {
+void FilmTrack::Seek(double seconds) {
   ffmpeg.av_seek_frame(file_.get(), -1, int64_t(seconds * AV_TIME_BASE), AVSEEK_FLAG_BACKWARD);
   ffmpeg.avcodec_flush_buffers(decoder_.get());
 }
 
 // Gives the decoder the next packet, or the end.
-bool Track::Read() {
+bool FilmTrack::Read() {
   while (ffmpeg.av_read_frame(file_.get(), packet_.get()) >= 0) {
     const bool isOurs = packet_->stream_index == number_;
     if (isOurs) ffmpeg.avcodec_send_packet(decoder_.get(), packet_.get());
@@ -69,7 +69,7 @@ bool Track::Read() {
   return ffmpeg.avcodec_send_packet(decoder_.get(), nullptr) >= 0;
 }
 
-const AVFrame* Track::Next() {
+const AVFrame* FilmTrack::Next() {
   for (;;) {
     const int result = ffmpeg.avcodec_receive_frame(decoder_.get(), frame_.get());
     if (result == AVERROR_EOF) return nullptr;
@@ -83,7 +83,7 @@ const AVFrame* Track::Next() {
     }
   }
 }
-double Track::Time() const {
+double FilmTrack::Time() const {
   return std::clamp(double(frame_->best_effort_timestamp) * av_q2d(file_->streams[number_]->time_base), 0.0, kLongest);
 }
 }  // namespace engine

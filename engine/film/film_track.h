@@ -10,13 +10,13 @@ struct AVFrame;
 struct AVPacket;
 
 namespace engine {
-// Pictures and sound are read by a Track each, so that neither ever waits for the other.
-class Track {
+// Pictures and sound are read by a FilmTrack each, so that neither ever waits for the other.
+class FilmTrack {
  public:
   enum Kind { Video, Sound };
   // Throws if the file is no film or has no such track.
-  Track(const std::string& path, Kind kind);
-  Track(const Track&) = delete;
+  FilmTrack(const std::string& path, Kind kind);
+  FilmTrack(const FilmTrack&) = delete;
 
   void Seek(double seconds);  // to a frame from which this moment can be decoded
   // The next picture, or some samples; null at the end. It is valid until the next call. Damaged parts are left out.
