@@ -52,9 +52,9 @@ static void ReadSource(const std::filesystem::path& path, std::map<std::string, 
     const auto note = [&](std::string_view name, const std::string& text) {
       known[std::string(name)] = {SubjectIn(subject), path.generic_string(), text};
     };
-    const size_t bracket = line.find('(');
-    if (bracket != line.npos && line.substr(0, bracket).ends_with("ACTION") && line[0] != '#')
-      note(WordAt(line, bracket + 1), comment);
+    const std::string macro = line.substr(0, line.find('('));
+    if ((macro.ends_with("ACTION") || macro == "ACTION_NAME") && line[0] != '#')
+      note(WordAt(line, macro.size() + 1), comment);
     const size_t type = line.find("class ", line.starts_with("template <") ? line.find('>') : 0);
     if (type != line.npos && (!type || line[0] == 't')) classes[std::string(WordAt(line, type + 6))] = comment;
     if (line.starts_with("using ") && line.find('=') != line.npos) {
