@@ -69,12 +69,21 @@ struct ApiCalls : testing::Test {
     apiHost = &player;
     api = ApiCallManager::Instance();
     session = DataManager::Instance();
+    Forget();
   }
   void TearDown() override {
     game->server.SetFaults({.times = 0});
     VX::SingletonBehaviourBase::RemoveAllSingleton();
     World::Step();
     apiHost = nullptr;
+  }
+
+  // The next start begins as a new player.
+  void Forget() {
+    session->SetPlayerId(-1);
+    session->SetUuid("");
+    session->SetPlayerToken("none");
+    session->SharedSecurityKey.clear();
   }
 
   // Time passes as it does for the server, or faster.
@@ -157,13 +166,6 @@ struct ApiWay : ApiCalls {
     callback();
   }
 
-  // The next start begins as a new player.
-  void Forget() {
-    session->SetPlayerId(-1);
-    session->SetUuid("");
-    session->SetPlayerToken("none");
-    session->SharedSecurityKey.clear();
-  }
   void LogIn() {
     Forget();
     for (const Step& step : Steps())

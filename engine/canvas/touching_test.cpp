@@ -44,7 +44,15 @@ Ref<GameObject> NewCanvas() {
   return object;
 }
 
-TEST(Touching, ReachesTheTopmostWidgetThatAccepts) {
+struct Touching : testing::Test {
+  ~Touching() override {
+    for (const Ref<Canvas>& canvas : World::FindAll<Canvas>())
+      if (canvas) canvas->Object()->Destroy();  // one may hold another
+    World::Step();
+  }
+};
+
+TEST_F(Touching, ReachesTheTopmostWidgetThatAccepts) {
   const auto canvas = NewCanvas();
   const auto group = Box(canvas, "group", {0, 0}, {400, 400});
   const auto a = Box(group, "a", {0, 0}, {100, 100}), b = Box(group, "b", {50, 0}, {100, 100});
@@ -118,7 +126,7 @@ TEST(Touching, ReachesTheTopmostWidgetThatAccepts) {
   }
 }
 
-TEST(Touching, AnAutomaticHandReachesOnlyWhatCanBeSeen) {
+TEST_F(Touching, AnAutomaticHandReachesOnlyWhatCanBeSeen) {
   const auto canvas = NewCanvas();
   const auto pad = Box(canvas, "a", {0, 0}, {100, 100})->Add<Pad>();
   const auto front = Box(canvas, "b", {-30, 0}, {100, 100})->Add<Pad>();
@@ -130,11 +138,9 @@ TEST(Touching, AnAutomaticHandReachesOnlyWhatCanBeSeen) {
   front->Object()->SetActive(false);
   pad->Object()->localPosition.x = 2000;
   EXPECT_FALSE(Hand::Tap(*pad)) << "outside of the screen";
-  canvas->Destroy();
-  World::Step();
 }
 
-TEST(Touching, CallsInOrderAndEndsWhatItBegan) {
+TEST_F(Touching, CallsInOrderAndEndsWhatItBegan) {
   const auto canvas = NewCanvas();
   const auto list = Box(canvas, "list", {0, 0}, {400, 400}), item = Box(list, "item", {0, 0}, {100, 50});
   const auto listPad = list->Add<Pad>(), itemPad = item->Add<Pad>();
@@ -170,7 +176,7 @@ TEST(Touching, CallsInOrderAndEndsWhatItBegan) {
   EXPECT_EQ(Told(), "item down, ");
 }
 
-TEST(Touching, KnowsWhereAFingerIsOnAnObject) {
+TEST_F(Touching, KnowsWhereAFingerIsOnAnObject) {
   const auto canvas = NewCanvas();
   Screen::Open({.width = 2560, .height = 1440});
   const auto box = Box(canvas, "box", {100, 50}, {200, 100});

@@ -16,6 +16,11 @@
 using namespace engine;
 
 namespace {
+// The program starts with no saved files.
+struct NewProgram : TestFolder {
+  NewProgram() { Device::ForgetSavedFiles(); }
+};
+
 TEST(Device, TurnsOnlyToTheSidesThatMayBeUp) {
   Device::AllowSidesUp(true, false);
   EXPECT_STREQ(SDL_GetHint(SDL_HINT_ORIENTATIONS), "LandscapeLeft ");
@@ -23,7 +28,7 @@ TEST(Device, TurnsOnlyToTheSidesThatMayBeUp) {
   EXPECT_STREQ(SDL_GetHint(SDL_HINT_ORIENTATIONS), "LandscapeLeft LandscapeRight");
 }
 TEST(Device, KeepsSecretsFromOthers) {
-  const TestFolder folder;
+  const NewProgram folder;
   EXPECT_EQ(Device::GetSecret("id"), std::nullopt);
   ASSERT_TRUE(Device::SetSecret("id", "plain words"));
   ASSERT_TRUE(Device::SetSecret("other", "plain words"));
@@ -42,7 +47,7 @@ TEST(Device, KeepsSecretsFromOthers) {
   EXPECT_EQ(Files::List(folder.path).size(), 4u);
 }
 TEST(Device, KnowsALostSecretFromOneThatWasNeverThere) {
-  const TestFolder folder;
+  const NewProgram folder;
   Files::Write(Files::Saved("secrets.json"), R"([{"name": "id", "text": "00"}])");
   Files::Write(Files::Saved("secrets.key/a folder"), "the key cannot be read at the moment");
   EXPECT_EQ(Device::StateOfSecret("id"), SafeFile::State::Unreadable);
@@ -55,7 +60,7 @@ TEST(Device, KnowsALostSecretFromOneThatWasNeverThere) {
 }
 
 TEST(Device, OnlyOneProgramHasTheSavedFiles) {
-  const TestFolder folder;
+  const NewProgram folder;
   ASSERT_TRUE(Files::Write(Files::Saved("in_use"), ""));
   const int other = ::open(Files::Saved("in_use").c_str(), O_RDWR);
   ASSERT_EQ(::flock(other, LOCK_EX), 0);
@@ -68,7 +73,7 @@ TEST(Device, OnlyOneProgramHasTheSavedFiles) {
 }
 
 TEST(Device, RemembersWhatIsToCome) {
-  const TestFolder folder;
+  const NewProgram folder;
   const int64_t now = std::time(nullptr);
   Device::Notify({1, now + 1000, "a", "first"});
   Device::Notify({1, now + 2000, "a", "second"});
@@ -93,7 +98,7 @@ TEST(Device, NamesThings) {
 }
 
 TEST(Preferences, StayAsTheyWereWhenOneIsRefused) {
-  const TestFolder folder;
+  const NewProgram folder;
   EXPECT_EQ(Preferences::Get("a"), std::nullopt);
   EXPECT_TRUE(Preferences::Set("a", "1\n\"花\""));
   EXPECT_TRUE(Preferences::Set("b", "2"));
@@ -110,7 +115,7 @@ TEST(Preferences, StayAsTheyWereWhenOneIsRefused) {
 }
 
 TEST(Preferences, PutADamagedFileAside) {
-  const TestFolder folder;
+  const NewProgram folder;
   const std::string path = Files::Saved("preferences.json");
   Files::Write(path, "[{\"name\": \"a\", \"te");
   EXPECT_EQ(Preferences::Get("a"), std::nullopt);

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/files.h"
-
 namespace engine {
 Pairs::Pairs(std::string path, int rights)
     : file_(std::move(path), rights, [](const std::string& text) {
@@ -50,14 +48,4 @@ bool Pairs::Save(std::vector<Pair> pairs) {
   pairs_ = std::move(pairs);
   return true;
 }
-
-namespace Preferences {
-static Pairs& All() {
-  static Pairs all(Files::Saved("preferences.json"));
-  return all;
-}
-std::optional<std::string> Get(std::string_view key) { return All().Get(key); }
-bool Set(std::string_view key, std::string_view value) { return All().Set(key, value); }
-bool Remove(std::string_view key) { return All().Remove(key); }
-}  // namespace Preferences
 }  // namespace engine

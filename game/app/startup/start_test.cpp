@@ -10,6 +10,7 @@
 #include "game/app/startup/title/title_tools.h"
 #include "game/app/startup/tutorial_utility.h"
 #include "game/data/assets/scene_setting_const.h"
+#include "game/data/master/master_data_database.h"
 #include "game/data/services/live_web_view.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
@@ -18,6 +19,7 @@
 #include "game/live/in_game_core.h"
 #include "game/live/live_run.h"
 #include "game/live/tutorial_note_manager.h"
+#include "game/resources/data_utility.h"
 #include "game/resources/file_manager.h"
 #include "game/resources/live_file_utility.h"
 #include "game/resources/loading/resource_manager.h"
@@ -29,6 +31,9 @@ namespace Live {
 namespace {
 struct StartTest : PlayedGame {
   void SetUp() override {
+    // Each test begins on a machine without downloads.
+    DataUtility::DeleteCache();
+    Files::Remove(MasterDataDatabase::DB_FILEPATH());
     PlayedGame::SetUp();
     GameManager::Instance()->ChangeScene("TitleScene");
     ASSERT_TRUE(Comes("TitleScene"));

@@ -7,6 +7,7 @@
 #include <csignal>
 #include <random>
 
+#include "engine/device.h"
 #include "engine/io/bad_disk.h"
 #include "engine/log.h"
 #include "engine/world.h"
@@ -22,6 +23,7 @@ LocalDataManager& Restart() {
   VX::SingletonBehaviourBase::RemoveAllSingleton();
   VX::SingletonBase::RemoveAllSingleton();
   World::Step();
+  Device::ForgetSavedFiles();
   return *LocalDataManager::Instance();
 }
 using Ids = std::vector<int>;
