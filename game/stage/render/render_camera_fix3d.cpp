@@ -125,7 +125,7 @@ void RenderCameraFix3D::BlurNear() {
   cover_->Set("_ProjPosZ", end);
   DrawFullScreen(nullptr, dancers, cover_, MarkBefore);
   DrawFullScreen(dancers, soft_, blur_, ShrinkMarked);
-  Blur(soft_, softer_, {0.8f});  // one still knows who she is
+  Blur(soft_, softer_, {float(soft_->Height()) / 225});  // a share of the height: one still knows who she is
   DrawFullScreen(soft_, light_, cover_, HideLight);
   Cover(soft_, camera->Distance(), Dancers);
 }
