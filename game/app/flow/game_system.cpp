@@ -207,8 +207,10 @@ void GameSystem::OpenRetryPopup(const VX::DownloadError& error, std::function<vo
       for (const auto& one : std::exchange(answers_, {})) one(isAgain);
     };
   };
-  retryPopup_ = OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::Caution, TextOf("WRD99990010"),
-                                Format(TextOf(error.isStorageFull ? "WRD99990017" : "WRD99990012"), error.text),
+  const bool isFull = error.isStorageFull;
+  retryPopup_ = OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::Caution,
+                                TextOf(isFull ? "WRD80100056" : "WRD99990010"),
+                                Format(TextOf(isFull ? "WRD99990017" : "WRD99990012"), error.text),
                                 {{TextOf("WRD80001178"), CommonPopup::ButtonColor::Red, choose(true)},
                                  {TextOf("WRD80001111"), CommonPopup::ButtonColor::Blue, choose(false)}});
   retryPopup_->Object()->name = "Retry";  // for automatic players
