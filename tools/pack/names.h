@@ -25,7 +25,7 @@ class Names {
   const Package::Entry* EntryOf(const std::string& package, std::string_view name, std::string_view kind) const;
   std::map<std::string, const Package*> packages_;
 };
-// The ids of the messages in the current folder that exist in both languages.
+// The ids of the messages in the current folder. One that a language lacks is a mistake.
 std::set<std::string, std::less<>> FindMessages();
 
 // Adds all packed files below `folder`. Their entries are read into `packages`, which has to outlive the names.

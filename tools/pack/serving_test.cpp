@@ -14,6 +14,7 @@
 #include "game/resources/loading/resource_manager_logic.h"
 #include "testing/folder.h"
 #include "tools/pack/mistakes.h"
+#include "tools/pack/names.h"
 #include "tools/pack/package.h"
 #include "tools/pack/packing.h"
 
@@ -203,6 +204,17 @@ TEST_F(Serving, WhatIsServedDoesNotComeWithTheProgram) {
   ASSERT_TRUE(signs.ReadEntries(builtIn + "/signs.bundle"));
   EXPECT_EQ(signs.Entries().size(), 2u);
   EXPECT_EQ(signs.Entries()[1].name, "b");
+}
+
+TEST_F(Serving, MessagesAreThereInEachLanguage) {
+  Write("builtin/message/tw/names.json", R"({"Messages": [{"I": "A", "M": "茜"}, {"I": "B", "M": "翠"}]})");
+  Write("builtin/message/ja/names.json", R"({"Messages": [{"I": "A", "M": "茜"}]})");
+  pack::FindMessages();
+  EXPECT_EQ(pack::TakeMistakes(), std::set<std::string>{"builtin/message/tw/names.json: B is missing in \"ja\""});
+  // A file with a forgotten comma is one mistake, however much is in it.
+  Write("builtin/message/ja/names.json", R"({"Messages": [{"I": "A", "M": "茜"} {"I": "B", "M": "翠"}]})");
+  pack::FindMessages();
+  EXPECT_EQ(pack::TakeMistakes().size(), 1u);
 }
 
 TEST_F(Serving, ScriptsNameOnlyWhatIsThere) {

@@ -9,7 +9,6 @@ namespace VX::TransformExtension {
 std::vector<Ref<GameObject>> FindRootObject();  // the active ones only
 // Each root, followed by all objects below it, inactive ones included.
 std::vector<Ref<GameObject>> GetAllHierarchyGameObject();
-inline std::vector<Ref<GameObject>> GetAllHierarchyTransform() { return GetAllHierarchyGameObject(); }
 std::vector<Ref<GameObject>> GetAllChildrenGameObjects(const Ref<GameObject>& transform, bool containSelf);
 
 template <class T> std::vector<Ref<T>> GetComponents(const std::vector<Ref<GameObject>>& roots) {

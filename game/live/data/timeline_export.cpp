@@ -252,7 +252,8 @@ std::optional<Chart> ReadChart(const Pavorine::PVExportData& data, const std::st
     else if (track.type == "Dance") writer.AddDances(track.keys);
   writer.Finish();
   constexpr size_t mostNotes = 10000;
-  if (chart.notes.empty()) LogError("{0}: there is no note in it", name);
+  if (chart.notes.empty())
+    LogError("{0}: there is no note in it, which would be a key with a scoreKey in a track of the type Score", name);
   else if (chart.notes.size() > mostNotes) LogError("{0}: nobody can play {1} notes", name, chart.notes.size());
   else return chart;
   return {};
