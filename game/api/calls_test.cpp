@@ -251,9 +251,7 @@ struct ApiResults : ApiCalls {
     ApiManager::Instance()->Send(std::move(call));
     EXPECT_TRUE(Until([this] { return answers || player.titles || !error.empty(); }, 10)) << "it hangs";
   }
-  std::string Header(size_t request, const char* name) {
-    return requests.at(request).Header(name);
-  }
+  std::string Header(size_t request, const char* name) { return requests.at(request).Header(name); }
 };
 
 TEST_F(ApiResults, EachLeadsToOneEnd) {
