@@ -8,6 +8,7 @@
 #include "game/app/flow/game_manager.h"
 #include "game/live/in_game_core.h"
 #include "game/live/tutorial_note_manager.h"
+#include "game/resources/loading/resource_manager.h"
 #include "game/ui/lists/cells.h"
 #include "game/ui/popup/modal_manager.h"
 #include "game/ui/popup/popup_base.h"
@@ -62,6 +63,38 @@ std::string PathOf(const GameObject& object) {
   return (parent ? PathOf(*parent) : "/") + object.name + "/";
 }
 bool IsBlocked() { return VX::VX_UI_ModalManager::Instance()->IsActiveModal(); }
+
+// Whether the automatic player gets on. While there is work in the background he waits without an end, but a line in
+// the log tells where.
+struct Progress {
+  bool HasStopped(const std::string& place) {
+    const std::string present =
+        Format("{0} {1} {2} {3}", GameManager::Instance()->CurrentSceneName(), place, goal, Now.music);
+    if (std::exchange(seen, present) != present) movedAt = Now.time;
+    if (Now.time < movedAt + patience) return false;
+    movedAt = Now.time;
+    return true;
+  }
+  std::string goal;  // the present step of his way
+  std::string seen;  // for the last time when something moved
+  double movedAt = 0;
+};
+Progress& progress = *new Progress;
+
+std::string WhatHoldsUp() {
+  const Ref<GameManager> game = GameManager::Instance();
+  std::string all = Format("nothing has moved for {0} s at {1}, on the way to {2}", patience, game->CurrentSceneName(),
+                           progress.goal);
+  if (const auto popup = PopupInFront())
+    all += Format("; {0} says: {1}", popup->Object()->name, TextsOf(*popup->Object()));
+  if (game->IsChanging()) all += "; the scene changes";
+  if (IsBlocked()) all += "; nothing can be touched";
+  if (const int files = VX::VX_ResourceManager::Instance()->QueueExecutingCount())
+    all += Format("; {0} files are awaited", files);
+  if (IsWorkUnderWay()) all += "; there is work in the background";
+  if (InGame::InGameCore::Exist()) all += Format("; the song stands at {0:F1} s", Now.music);
+  return all;
+}
 }  // namespace
 
 bool AutoPlayer::Touch(const std::string& what) {
@@ -125,6 +158,7 @@ void AutoPlayer::Awake() {
 void AutoPlayer::Update() {
   if (InGame::InGameCore::Exist()) InGame::InGameCore::Instance()->game.notes.isAutoPlay = true;
   if (InGame::TutorialNoteManager::Exist()) InGame::TutorialNoteManager::Instance()->hasAutomaticPlayer = true;
+  if (GameManager::Exist() && progress.HasStopped(place_)) LogWarning("{0}", WhatHoldsUp());
 }
 
 Task AutoPlayer::Go(std::vector<Step> way) {
@@ -142,6 +176,7 @@ Task AutoPlayer::Go(std::vector<Step> way) {
       touches_ = 0;
     }
     const auto& [goal, touch] = way[next];
+    progress.goal = goal + " " + touch;
     const bool isPlaying = InGame::InGameCore::Exist() && InGame::InGameCore::Instance()->IsPlaying();
     if (isPlaying || IsWorkUnderWay()) since_ = Now.time;
     if (Now.time > since_ + patience)
