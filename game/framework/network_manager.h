@@ -29,6 +29,7 @@ class VX_NetworkManager final : public SingletonBehaviour<VX_NetworkManager> {
   // Both return false when the request was sent before.
   bool Send(const Request& request) { return Queue(requestQueue_, request); }
   bool SendBackground(const Request& request) { return Queue(backgroundQueue_, request); }
+  bool IsDownloading() const { return !backgroundQueue_.empty(); }
   void AbortAllProcess() { AbortAll(requestQueue_); }
   void AbortAllBackgroundProcess() { AbortAll(backgroundQueue_); }
 

@@ -6,6 +6,7 @@
 #include "game/api/api_manager.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/game_system.h"
+#include "game/app/flow/loading/slow_download.h"
 #include "game/app/startup/wake_up_process.h"
 #include "game/ui/popup/modal_manager.h"
 
@@ -52,7 +53,10 @@ Task WakeUpManager::WakeUpTask(bool isQuick) {
       else if (!waiting) waiting.emplace();
       bool hasFailed = false;
       try {
-        co_await step.run();
+        Task run = step.run();
+        SlowDownload download;
+        co_await Until([&] { return !run.Step() || (!step.isDownload && download.IsGivenUp()); });
+        if (run) throw GivenUp("it was too slow");
       } catch (const GivenUp&) {
         LogException(NameOf(step.level));
         TransitionTo("TitleScene");
