@@ -5,6 +5,7 @@
 #include "engine/files.h"
 #include "engine/format.h"
 #include "engine/job.h"
+#include "game/framework/settings.h"
 #include "game/live/data/timeline_export.h"
 #include "game/resources/loading/resource_manager.h"
 #include "game/resources/loading/resource_manager_logic.h"
@@ -13,12 +14,18 @@ namespace Live::DataSources {
 namespace {
 using Texts = std::unordered_map<std::string, std::string>;  // indexed by asset key
 
-std::string TextOnDevice(const std::string& key) {
+bool IsChartFile(const std::string& key) { return !key.starts_with("common/"); }  // then it is a path
+std::string BuiltInName(const std::string& key) {
   constexpr std::string_view score = "common/score/";
-  if (!key.starts_with("common/")) return Files::Read(key).value_or("");  // the path of a chart file
   const std::string name = key.substr(0, key.rfind('.'));
-  const std::string path = name.starts_with(score) ? "charts/" + name.substr(score.size()) : "concerts/" + name;
-  const Ref<TextFile> file = Files::Exists(PathOfBuiltIn(path)) ? BuiltIn<TextFile>(path) : nullptr;
+  return name.starts_with(score) ? "charts/" + name.substr(score.size()) : "concerts/" + name;
+}
+bool IsOnDevice(const std::string& key) {
+  return Files::Exists(IsChartFile(key) ? key : PathOfBuiltIn(BuiltInName(key)));
+}
+std::string TextOnDevice(const std::string& key) {
+  if (IsChartFile(key)) return Files::Read(key).value_or("");
+  const Ref<TextFile> file = IsOnDevice(key) ? BuiltIn<TextFile>(BuiltInName(key)) : nullptr;
   return file ? file->text : "";
 }
 
@@ -32,14 +39,19 @@ void ReadTexts(const std::vector<std::string>& keys, Ref<Thing> owner,
   };
   const Ref<VX::VX_ResourceManager> resources = VX::VX_ResourceManager::Instance();
   for (const std::string& key : keys) {
-    const auto take = [=](const std::string& path) {
-      auto text = path.empty() ? std::nullopt : ResourceManagerLogic::GetTextFileStr(path);
+    const auto take = [=](std::optional<std::string> text) {
       if (!text) text = TextOnDevice(key);
       if (!text->empty()) (*texts)[key] = std::move(*text);
       close();
     };
-    if (resources->Logic() && resources->ExistAssetOnServer(key)) resources->Download(key, owner, take);
-    else take("");
+    const auto read = [=](const std::string& path) {
+      if (path.empty()) return take({});
+      VX::Settings::Get();  // only this thread can read them, and the other one needs the password in them
+      InBackground(
+          owner, [path] { return ResourceManagerLogic::GetTextFileStr(path); }, take);
+    };
+    if (resources->Logic() && resources->ExistAssetOnServer(key)) resources->Download(key, owner, read);
+    else take({});
   }
   close();
 }
@@ -195,8 +207,7 @@ std::vector<std::string> MissingFiles(const LiveFiles& files) {
   const auto resources = VX::VX_ResourceManager::Instance();
   std::vector<std::string> keys = Keys(files);
   std::erase_if(keys, [&](const std::string& key) {
-    return !resources->Logic() || !resources->ExistAssetOnServer(key) || resources->ExistsAsset(key) ||
-           !TextOnDevice(key).empty();
+    return !resources->Logic() || !resources->ExistAssetOnServer(key) || resources->ExistsAsset(key) || IsOnDevice(key);
   });
   return keys;
 }

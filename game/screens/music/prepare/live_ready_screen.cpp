@@ -6,6 +6,7 @@
 #include "engine/machine.h"
 #include "game/api/api_call_manager.h"
 #include "game/app/flow/popups/songs/cost_rate_popup.h"
+#include "game/app/flow/scene_change.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/songs.h"
 #include "game/data/session/data_manager.h"
@@ -16,7 +17,6 @@
 #include "game/ui/effects/calm.h"
 #include "game/ui/look.h"
 #include "game/ui/popup/popup_manager.h"
-#include "game/ui/then.h"
 
 namespace Live {
 REGISTER(LiveReadyScreen)
@@ -114,11 +114,14 @@ void LiveReadyScreen::ShowRanks() {
   }
 }
 
-Task LiveReadyScreen::MarchIn() {
-  if (Ui::isCalm) co_return;
+// Meanwhile the live is already being loaded. The lines of the change catch up with the last steps.
+Task LiveReadyScreen::OnDeactiveBegin() {
+  if (Ui::isCalm || LastSceneChange().NextChangeSceneName != "Master") co_return;
+  constexpr float untilLines = 0.44f, whole = 0.6f;  // seconds
   const float way = start_->Object()->Position().x - members_.front()->Object()->Position().x;
-  for (const Ref<Image>& member : members_) Animate(member, member->color.a, 0, 0.2f).After(0.5f);
-  co_await Animate(march_, march_->localPosition.x, march_->localPosition.x + way / 2, 0.7f, Ease::InCubic);
+  for (const Ref<Image>& member : members_) Animate(member, member->color.a, 0, whole - untilLines).After(untilLines);
+  Animate(march_, march_->localPosition.x, march_->localPosition.x + way / 2, whole, Ease::InCubic);
+  co_await Seconds(untilLines);
 }
 
 // A player who has waited here until the event ended is led home, before anything is loaded.
@@ -131,10 +134,5 @@ ACTION(CheckPreparedEvent, EventName _over) {
 ACTION(CheckPreparedCost, EventName _enough, EventName _tooLittle) {
   const auto screen = LiveReadyScreen::Instance();
   Send(!screen || screen->HasEnough() ? _enough : _tooLittle);
-}
-STAYING_ACTION(MarchIntoLive) {
-  const auto screen = LiveReadyScreen::Instance();
-  if (!screen) return Finish();
-  StartTask(Then(screen->MarchIn(), [this] { Finish(); }));
 }
 }  // namespace Live

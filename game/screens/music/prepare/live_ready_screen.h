@@ -8,7 +8,9 @@
 #include "game/ui/widgets/image_custom.h"
 
 namespace Live {
-class LiveReadyScreen : public InstantBehaviour<LiveReadyScreen>, public VX::IOnActiveBegin {
+class LiveReadyScreen : public InstantBehaviour<LiveReadyScreen>,
+                        public VX::IOnActiveBegin,
+                        public VX::IOnDeactiveBegin {
   FIELDS_OF(LiveReadyScreen, Component, song_, stage_, guest_, guestPicture_, guestName_, strength_, march_, members_,
             start_, rates_, times_, explanation_, energy_, item_, held_, rest_, minus_, cost_, rehearsal_, tickets_,
             targets_, ranks_)
@@ -17,7 +19,7 @@ class LiveReadyScreen : public InstantBehaviour<LiveReadyScreen>, public VX::IOn
   void Awake() override;
   void Start() override;
   Task OnActiveBegin() override;
-  Task MarchIn();
+  Task OnDeactiveBegin() override;
   bool HasEnough() const { return rest() >= 0; }
 
  private:
