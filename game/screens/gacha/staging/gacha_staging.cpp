@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/device.h"
 #include "engine/tween.h"
 #include "game/app/flow/game_manager.h"
 #include "game/screens/gacha/gacha_data_holder.h"
@@ -25,6 +26,9 @@ void GachaAnimationController::Awake() {
     if (skip_->Object()->IsActive()) Skip();
   });
 }
+// The cards that the player knows turn by themselves.
+void GachaAnimationController::Update() { Device::KeepScreenOn(); }
+
 Task GachaAnimationController::OnActiveBegin() {
   data_ = GachaAnimationCardDataUtil::CreateListByLotData(Results());
   counter_->SetActive(false);

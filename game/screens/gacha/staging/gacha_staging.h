@@ -12,6 +12,7 @@ class GachaAnimationController : public Component, public VX::IOnActiveBegin, pu
 
  public:
   void Awake() override;
+  void Update() override;
   Task OnActiveBegin() override;  // ends when everything that it shows is on the device
   void OnActivated() override;
   void SkipCardHolderAnimation() { letter_->Skip(); }
