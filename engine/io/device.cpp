@@ -25,6 +25,7 @@
 #include "engine/files.h"
 #include "engine/io/pairs.h"
 #include "engine/log.h"
+#include "engine/write_later.h"
 
 namespace engine::Device {
 // ---- clipboard and browser; without a window the program keeps to itself
@@ -133,7 +134,9 @@ class Schedule {
       if (!text || !FromJson(*text, notices)) notices.clear();
     }
   }
-  void Save() { Files::Write(Path(), ToJson(notices)); }
+  void Save() {
+    WriteLater([text = ToJson(notices)] { Files::Write(Path(), text); });
+  }
   std::vector<Notice> notices;
 
  private:

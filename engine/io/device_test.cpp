@@ -11,6 +11,7 @@
 
 #include "engine/cipher.h"
 #include "engine/files.h"
+#include "engine/write_later.h"
 #include "testing/folder.h"
 
 using namespace engine;
@@ -33,6 +34,7 @@ TEST(Device, KeepsSecretsFromOthers) {
   ASSERT_TRUE(Device::SetSecret("id", "plain words"));
   ASSERT_TRUE(Device::SetSecret("other", "plain words"));
   EXPECT_EQ(Device::GetSecret("id"), "plain words");
+  AwaitWrites();
   EXPECT_EQ(Files::List(folder.path).size(), 4u);  // key and secrets, each twice
   for (const std::string& path : Files::List(folder.path)) {
     EXPECT_EQ(int(std::filesystem::status(path).permissions()), 0600) << path;
@@ -42,8 +44,10 @@ TEST(Device, KeepsSecretsFromOthers) {
   EXPECT_EQ(Device::GetSecret("id"), std::nullopt);
   EXPECT_EQ(Device::GetSecret("other"), "plain words");
 
+  AwaitWrites();
   for (const std::string& path : Files::List(folder.path)) Files::Remove(path);  // while the program runs
   EXPECT_TRUE(Device::SetSecret("id", "new"));
+  AwaitWrites();
   EXPECT_EQ(Files::List(folder.path).size(), 4u);
 }
 TEST(Device, KnowsALostSecretFromOneThatWasNeverThere) {
@@ -82,6 +86,7 @@ TEST(Device, RemembersWhatIsToCome) {
   Device::CancelNotice(3);
   ASSERT_EQ(Device::Notices().size(), 1u);
   EXPECT_EQ(Device::Notices()[0].text, "second");
+  AwaitWrites();
   EXPECT_NE(Files::Read(Files::Saved("notices.json"))->find("second"), std::string::npos);
   Device::CancelNotices();
   EXPECT_EQ(Device::Notices().size(), 0u);

@@ -11,6 +11,7 @@
 #include <thread>
 
 #include "engine/core/core.h"
+#include "engine/files.h"
 #include "engine/io/new_file.h"
 #include "engine/utf8.h"
 
@@ -218,7 +219,7 @@ class Worker {
     curl_easy_getinfo(transfer.easy, CURLINFO_RESPONSE_CODE, &status);
     transfer.answer.status = int(status);
     if (transfer.request.file.empty() || !HasGoodStatus(transfer)) return;
-    if ((!transfer.file && !OpenFile(transfer)) || !transfer.file->Settle(!transfer.request.isTemporary))
+    if ((!transfer.file && !OpenFile(transfer)) || !transfer.file->Finish(!transfer.request.isTemporary))
       transfer.FailToWrite();
   }
 
@@ -241,7 +242,7 @@ class Worker {
       const int64_t left = int64_t(transfer.request.silentSeconds * 1000) -
                            std::chrono::duration_cast<std::chrono::milliseconds>(now - transfer.lastMoved).count();
       if (hasClock && left <= 0) transfer.Fail(HttpFailure::TimedOut, "the server has fallen silent");
-      if (transfer.isAborted || (hasClock && left <= 0)) End(i);
+      if (transfer.isAborted || (hasClock && left <= 0)) transfer.file.reset(), End(i);
       else if (hasClock) wait = std::min(wait, left);
     }
     return int(wait);
@@ -296,12 +297,9 @@ void Finish(std::unique_ptr<Waiting> call) {
   HttpTransfer& transfer = *call->transfer;
   HttpAnswer answer = std::move(transfer.answer);
   if (transfer.isAborted) {
+    if (transfer.file) Files::Remove(transfer.request.file);  // the whole answer had already arrived
     answer.failure = HttpFailure::Aborted;
-  } else if (answer.failure == HttpFailure::None && transfer.file && !transfer.file->Finish()) {
-    answer.failure = HttpFailure::CannotWrite;
-    transfer.reason = transfer.file->Reason();
   }
-  transfer.file.reset();
   if (answer.failure != HttpFailure::None) {
     const std::string& address = transfer.request.address;  // its query may contain secrets, and is not logged
     if (!transfer.isAborted) LogWarning("{0}: {1}", address.substr(0, address.find('?')), transfer.reason);

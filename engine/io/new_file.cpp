@@ -52,8 +52,8 @@ bool NewFile::Settle(bool mustLast) {
   if (mustLast && fsync(file_)) return Failed();
   return !close(std::exchange(file_, -1)) || Failed();
 }
-bool NewFile::Finish() {
-  if (!Settle()) return false;
+bool NewFile::Finish(bool mustLast) {
+  if (!Settle(mustLast)) return false;
   if (std::rename(beside_.c_str(), path_.c_str())) return Failed();
   beside_.clear();
   return true;

@@ -17,7 +17,7 @@ class NewFile {
   bool Reserve(int64_t size);    // false: the disk has not enough free space
   bool Write(std::string_view bytes);
   bool Settle(bool mustLast = true);  // closes the temporary file; with `mustLast` it survives a power failure
-  bool Finish();
+  bool Finish(bool mustLast = true);  // renames it
   std::string Reason() const;
   bool IsDiskFull() const;  // whether the last failure had this reason
 

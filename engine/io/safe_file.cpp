@@ -6,6 +6,7 @@
 #include "engine/files.h"
 #include "engine/io/new_file.h"
 #include "engine/log.h"
+#include "engine/write_later.h"
 
 namespace engine {
 // Behind the contents stands a line with their hash.
@@ -35,6 +36,7 @@ SafeFile::Copy SafeFile::Look(const std::string& path) const {
 }
 
 SafeFile::State SafeFile::Read(std::string& bytes) {
+  AwaitWrites();
   Copy main = Look(path_), mirror = Look(mirror_);
   const auto is = [&](State state) { return main.state == state || mirror.state == state; };
   state_ = is(State::Whole)        ? State::Whole
@@ -58,13 +60,18 @@ SafeFile::State SafeFile::Read(std::string& bytes) {
   return state_;
 }
 
-bool SafeFile::WriteCopy(const std::string& path, const std::string& text) const {
+static bool WriteFile(const std::string& path, int rights, const std::string& text, bool mustLast = true) {
   NewFile file(path);
-  if (file.Open(rights_) && file.Write(text) && file.Finish()) return true;
+  if (file.Open(rights) && file.Write(text) && file.Finish(mustLast)) return true;
   LogError("{0} cannot be written: {1}", path, file.Reason());
   return false;
 }
 
+bool SafeFile::WriteCopy(const std::string& path, const std::string& text) const {
+  return WriteFile(path, rights_, text);
+}
+
+// Does not wait for the disk.
 bool SafeFile::Write(std::string_view bytes) {
   if (state_ == State::Unreadable) {
     LogError("{0} cannot be read and is not overwritten", path_);
@@ -73,14 +80,17 @@ bool SafeFile::Write(std::string_view bytes) {
   if (state_ == State::Damaged)
     for (const std::string& path : {path_, mirror_})
       if (Files::Exists(path)) Files::Move(path, path + ".broken");
-  // The mirror comes first, so that the main file stays as it was when only one of them can be written.
+  // The main file survives the end of the program, but maybe not a power failure. Until that is certain of the mirror,
+  // for which another thread waits, the mirror has the old contents.
   const std::string text = WithSum(bytes);
-  if (!WriteCopy(mirror_, text) || !WriteCopy(path_, text)) return false;
+  if (!WriteFile(path_, rights_, text, false)) return false;
   state_ = State::Whole;
+  WriteLater([path = mirror_, rights = rights_, text] { WriteFile(path, rights, text); });
   return true;
 }
 
 bool SafeFile::Remove() {
+  AwaitWrites();
   if (!Files::Remove(mirror_) || !Files::Remove(path_)) return false;
   state_ = State::Missing;
   return true;

@@ -4,6 +4,7 @@
 
 #include "engine/files.h"
 #include "engine/log.h"
+#include "engine/write_later.h"
 #include "testing/folder.h"
 
 using namespace engine;
@@ -27,6 +28,7 @@ TEST_F(SafeFiles, SurviveWhateverHappensToOneCopy) {
   if (Files::Exists("/dev/shm")) setenv("TMPDIR", "/dev/shm", 1);
   ASSERT_EQ(Read(), Missing);
   ASSERT_TRUE(SafeFile(path).Write(words));
+  AwaitWrites();
   const std::string sound = *Files::Read(path);
   std::vector<std::string> damaged;
   for (size_t i = 0; i < sound.size(); ++i) {
@@ -57,6 +59,7 @@ TEST_F(SafeFiles, SurviveWhateverHappensToOneCopy) {
 
 TEST_F(SafeFiles, TellWhyThereIsNothing) {
   ASSERT_TRUE(SafeFile(path).Write(words));
+  AwaitWrites();
   Files::Write(path, "?");
   Files::Remove(mirror);
   Files::Write(mirror + "/a folder", "");

@@ -6,6 +6,7 @@
 
 #include "engine/cipher.h"
 #include "engine/value.h"
+#include "engine/write_later.h"
 #include "game/framework/debug.h"
 #include "game/framework/sqlite_manager.h"
 
@@ -94,7 +95,7 @@ std::string LocalSaveStore::FetchMirroredText(const std::string& key) try {
 // ---- loading and saving
 
 void LocalSaveStore::Load(const Table& table, void* container, const void* fresh) {
-  VX_SQLiteManager::Instance()->WaitForWrites();  // to the mirror, which LoadMembers may read
+  AwaitWrites();  // to the mirror, which LoadMembers may read
   AllOrNothing([&] { LoadMembers(table, container, fresh); });
   stamp_ = Stamp<LocalSaveTableData>();
 }

@@ -235,7 +235,7 @@ Ending TakeStepOnBadDisk(void (*fail)(int write), int write) {
   fail(write);
   try {
     TakeStep();
-    VX_SQLiteManager::Instance()->WaitForWrites();
+    AwaitWrites();
     return WasDiskReached() ? KeptOnBadDisk : Kept;
   } catch (const std::exception&) {
     return Refused;
@@ -332,7 +332,7 @@ TEST(LocalSave, NeedsNoLogOnceItIsOnTheDisk) {
   const TestFolder folder;
   TakeStep();
   TakeStep();
-  VX_SQLiteManager::Instance()->WaitForWrites();
+  AwaitWrites();
   const std::string main = *Files::Read(Main());
   EXPECT_EQ(std::filesystem::file_size(Main() + "-wal"), 0u)
       << "a log would change a file that is put back from a copy";
@@ -345,8 +345,8 @@ TEST(LocalSave, NeedsNoLogOnceItIsOnTheDisk) {
 
 TEST(LocalSave, WritesLaterInOrderHoweverMuchThereIs) {
   std::vector<int> written;
-  for (int i = 0; i < 100'000; ++i) VX_SQLiteManager::Instance()->WriteLater([&, i] { written.push_back(i); });
-  CloseAll();
+  for (int i = 0; i < 100'000; ++i) WriteLater([&, i] { written.push_back(i); });
+  AwaitWrites();
   EXPECT_EQ(written.size(), 100'000u);
   EXPECT_TRUE(std::ranges::is_sorted(written));
 }

@@ -1,11 +1,13 @@
 #include "game/framework/sqlite_database.h"
 
 #include <algorithm>
+#include <atomic>
 #include <charconv>
 #include <cstring>
 #include <filesystem>
 #include <random>
 
+#include "engine/write_later.h"
 #include "game/framework/debug.h"
 #include "game/framework/sqlite_manager.h"
 
@@ -18,7 +20,7 @@ struct VX_SQLiteDatabaseImple::TableText {
   std::string insert, update;
   int stamp = 0;
 };
-static int lastStamp = 0;
+static std::atomic<int> lastStamp = 0;
 struct VX_SQLiteDatabaseImple::Condition {
   std::string text;  // empty, or "where ..."
   Database::Row values;
@@ -197,7 +199,7 @@ void VX_SQLiteDatabaseImple::AllOrNothing(const std::function<void()>& work) {
     stamp_ = ++lastStamp;
     throw;
   }
-  if (follow) VX_SQLiteManager::Instance()->WriteLater(std::move(follow));
+  if (follow) WriteLater(std::move(follow));
 }
 
 void VX_SQLiteDatabaseImple::Run(const Table& table, const std::string& statement, Database::Row values) {

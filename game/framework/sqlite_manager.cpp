@@ -1,8 +1,6 @@
 #include "game/framework/sqlite_manager.h"
 
-#include <deque>
-#include <future>
-#include <mutex>
+#include "engine/write_later.h"
 
 namespace VX {
 Database* VX_SQLiteManager::FindDbConnection(const std::string& path) {
@@ -17,35 +15,7 @@ Database& VX_SQLiteManager::GetDbConnection(const std::string& path) {
 }
 
 void VX_SQLiteManager::Close(const std::string& path) {
-  WaitForWrites();
+  AwaitWrites();
   databaseConnectionList_.erase(path);
-}
-
-static std::mutex mutex;
-static std::deque<std::function<void()>> waiting;
-static bool isWriting = false;
-static std::future<void> writer;  // is destroyed first, and so the end of the program waits for it
-
-static void WriteAll() {
-  std::unique_lock lock(mutex);
-  while (!waiting.empty()) {
-    const std::function<void()> work = std::move(waiting.front());
-    waiting.pop_front();
-    lock.unlock();
-    work();
-    lock.lock();
-  }
-  isWriting = false;
-}
-void VX_SQLiteManager::WriteLater(std::function<void()> work) {
-  {
-    const std::lock_guard lock(mutex);
-    waiting.push_back(std::move(work));
-    if (std::exchange(isWriting, true)) return;
-  }
-  writer = std::async(WriteAll);
-}
-void VX_SQLiteManager::WaitForWrites() {
-  if (writer.valid()) writer.wait();
 }
 }  // namespace VX

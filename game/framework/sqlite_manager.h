@@ -1,11 +1,11 @@
 // The connections to SQLite files, one for each path. They stay open, for opening costs more than most statements.
 #pragma once
 
-#include <functional>
 #include <map>
 #include <memory>
 
 #include "engine/files.h"
+#include "engine/write_later.h"
 #include "game/framework/singleton.h"
 
 namespace VX {
@@ -15,15 +15,10 @@ class VX_SQLiteManager : public Singleton<VX_SQLiteManager> {
   // keep the pointer.
   Database* FindDbConnection(const std::string& path);
   Database& GetDbConnection(const std::string& path);  // a missing file is created
-  void Close(const std::string& path);
-
-  // Runs `work` on another thread, after all that was given before. It uses its own connections. Close waits for it,
-  // and so does the end of the program.
-  void WriteLater(std::function<void()> work);
-  void WaitForWrites();
+  void Close(const std::string& path);                 // after all writes that were put off
 
  protected:
-  void OnFinalize() override { WaitForWrites(); }
+  void OnFinalize() override { AwaitWrites(); }
 
  private:
   std::map<std::string, std::unique_ptr<Database>> databaseConnectionList_;

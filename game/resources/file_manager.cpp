@@ -7,14 +7,13 @@
 #include "engine/job.h"
 #include "game/framework/crypt/hash_misc.h"
 #include "game/framework/debug.h"
-#include "game/framework/sqlite_manager.h"
 #include "game/resources/live_file_utility.h"
 #include "game/resources/loading/resource_manager_logic.h"
 #include "game/resources/resource_host.h"
 
 namespace Live {
 using LIVE_FileUtility::LivePersistentDataPath;
-using VX::VX_SQLiteManager;
+using VX::LocalAssetData;
 
 // Reads a whole table. Any thread.
 namespace {
@@ -50,6 +49,12 @@ struct ServerFileManager::List {
     });
     return *this;
   }
+  // A downloaded list takes the place of the present one if it is sound.
+  bool Replace() {
+    if (!VX::VX_Debug::Assert(!Read().all.empty(), path + " is no list of files")) return false;
+    ResourceManagerLogic::PutInPlace(path, DbFilePath());  // if this fails, the next start downloads it again
+    return true;
+  }
   const std::string path;
   std::once_flag isBegun;
   std::vector<LIVE_ServerAssetData> all;
@@ -63,14 +68,11 @@ void ServerFileManager::OnInitialize() {
   RunInBackground(
       this, [list = list_] { list->Read(); }, [] {});
 }
-bool ServerFileManager::Take(std::shared_ptr<List> fresh) {
-  if (!VX::VX_Debug::Assert(!fresh->Read().all.empty(), fresh->path + " is no list of files")) return false;
-  ResourceManagerLogic::PutInPlace(fresh->path, DbFilePath());  // if this fails, the next start downloads it again
-  list_ = std::move(fresh);
-  return true;
-}
 bool ServerFileManager::Replace(const std::string& downloadedFile) {
-  return Take(std::make_shared<List>(downloadedFile));
+  const auto fresh = std::make_shared<List>(downloadedFile);
+  if (!fresh->Replace()) return false;
+  list_ = fresh;
+  return true;
 }
 Task ServerFileManager::BringUpToDate(std::string hash, std::function<void(VX::DownloadError)> done) {
   using namespace VX::Common::HashMisc;
@@ -80,7 +82,10 @@ Task ServerFileManager::BringUpToDate(std::string hash, std::function<void(VX::D
     return Files::Exists(path) ? FileHash(Algorithm::SHA1, path) : std::string();
   };
   InBackground(&present, hashOfList, std::function<void(std::string)>(present));
-  if (co_await present == hash && !GetAllDataList().empty()) co_return done({});
+  if (co_await present == hash && !GetAllDataList().empty()) {
+    co_await LocalFileManager::Instance()->RecognizeFiles();
+    co_return done({});
+  }
 
   if (!VX::VX_Debug::Assert(resourceHost, "the address of the resource server is not known yet"))
     co_return done({"Error"});
@@ -93,11 +98,13 @@ Task ServerFileManager::BringUpToDate(std::string hash, std::function<void(VX::D
     co_return done(error);
   }
   const auto list = std::make_shared<List>(fresh);
-  Answer<> read;
-  RunInBackground(
-      &read, [list] { list->Read(); }, read);
-  co_await read;
-  done({Take(list) ? "" : "ERROR_VALIDATE"});
+  Answer<bool> isSound;
+  InBackground(
+      &isSound, [list] { return list->Replace(); }, std::function<void(bool)>(isSound));
+  if (!co_await isSound) co_return done({"ERROR_VALIDATE"});
+  list_ = list;
+  co_await LocalFileManager::Instance()->RecognizeFiles();
+  done({});
 }
 
 const std::vector<LIVE_ServerAssetData>& ServerFileManager::GetAllDataList() const {
@@ -127,75 +134,136 @@ std::string LocalFileManager::GetFilePath(const std::string& assetKey) {
   return FilePathBase() + "/" + ResourceManagerLogic::GetResourceUrlFileName(assetKey);
 }
 
+// The file with the list. Only worker threads use it, for they can wait for the disk.
+class LocalFileManager::Store final : public CryptDatabase {
+ public:
+  std::string DbFilePath() const override { return path_; }
+  std::vector<LocalAssetData> Read() try {
+    const std::lock_guard lock(mutex_);
+    if (!Files::Exists(path_)) return {};
+    isDamaged_ = std::filesystem::is_directory(path_);
+    if (isDamaged_) return {};
+    Database file(path_);
+    isDamaged_ = !file.IsIntact();
+    return isDamaged_ ? std::vector<LocalAssetData>() : TableReader(path_).Read<LocalAssetData>(file);
+  } catch (...) {
+    LogException(path_);  // an unreadable list counts as empty, as on a full disk
+    return {};
+  }
+  bool Write(const std::vector<LocalAssetData>& files) {
+    return Change([&] {
+      for (const LocalAssetData& data : files) {
+        Delete<LocalAssetData>({{"key", data.key}});
+        Insert(data);
+      }
+    });
+  }
+  bool Remove(const std::string& assetKey) {
+    return Change([&] { Delete<LocalAssetData>({{"key", assetKey}}); });
+  }
+
+ private:
+  bool Change(const std::function<void()>& write) try {
+    const std::lock_guard lock(mutex_);
+    if (!file_) Open();
+    ReadFrom(*file_, [&] { file_->AllOrNothing(write); });
+    return true;
+  } catch (const std::exception& error) {
+    return VX::VX_Debug::Assert(false, error.what());
+  }
+  void Open() {
+    if (std::exchange(isDamaged_, false)) Database::Remove(path_);
+    auto file = std::make_unique<Database>(path_);
+    // A power failure only costs the latest rows, and RecognizeFiles finds their files.
+    file->Run("PRAGMA journal_mode = WAL");
+    file->Run("PRAGMA synchronous = NORMAL");
+    const std::string table = Encrypt(LocalAssetData::className), key = Encrypt("key");
+    file->Run(Format("CREATE TABLE IF NOT EXISTS `{0}` (`{1}` TEXT, `{2}` TEXT)", table, key, Encrypt("hash")));
+    file->Run(Format("CREATE INDEX IF NOT EXISTS byKey ON `{0}` (`{1}`)", table, key));
+    file_ = std::move(file);
+  }
+
+  const std::string path_ = LocalFileManager::DbFilePath();
+  std::mutex mutex_;
+  bool isDamaged_ = false;  // the next write begins a new file
+  std::unique_ptr<Database> file_;
+};
+
 struct LocalFileManager::List {
+  explicit List(std::shared_ptr<Store> store) : store(std::move(store)) {}
   List& Read() {
     std::call_once(isBegun, [this] {
-      const std::string path = DbFilePath();
-      if (!Files::Exists(path)) return;
-      try {
-        isIntact = !std::filesystem::is_directory(path);
-        if (!isIntact) return;
-        Database file(path);
-        isIntact = file.IsIntact();
-        if (!isIntact) return;
-        for (VX::LocalAssetData& data : TableReader(path).Read<VX::LocalAssetData>(file))
-          byKey[data.key] = std::move(data);
-      } catch (...) {
-        LogException(path);  // an unreadable list counts as empty, as on a full disk
-      }
+      for (LocalAssetData& data : store->Read()) Put(std::move(data));
     });
     return *this;
   }
-  std::once_flag isBegun;
-  bool isIntact = true;
-  std::unordered_map<std::string, VX::LocalAssetData> byKey;
-};
-
-namespace {
-class FileDatabase final : public CryptDatabase {
- public:
-  FileDatabase() {
-    // Otherwise a frame would wait for the disk at each write. A power failure only costs the latest downloads.
-    Open().Run("PRAGMA journal_mode = WAL");
-    Open().Run("PRAGMA synchronous = NORMAL");
-    const Table& table = *Tables()[0];
-    Open().Run(Format("CREATE INDEX IF NOT EXISTS byKey ON `{0}` (`{1}`)", Encrypt(table.name), Encrypt("key")));
+  void Put(LocalAssetData data) {
+    const std::string key = data.key;
+    byKey[key] = std::move(data);
   }
-  ~FileDatabase() override { VX_SQLiteManager::Instance()->Close(DbFilePath()); }
-  std::string DbFilePath() const override { return LocalFileManager::DbFilePath(); }
-  std::vector<const Table*> Tables() const override { return {&TableOf<VX::LocalAssetData>()}; }
+  const std::shared_ptr<Store> store;
+  std::once_flag isBegun;
+  std::unordered_map<std::string, LocalAssetData> byKey;
 };
-}  // namespace
 
 void LocalFileManager::OnInitialize() {
-  list_ = std::make_shared<List>();
+  list_ = std::make_shared<List>(std::make_shared<Store>());
   RunInBackground(
       this, [list = list_] { list->Read(); }, [] {});
 }
-CryptDatabase& LocalFileManager::Store() {
-  if (!std::exchange(list_->Read().isIntact, true)) Database::Remove(DbFilePath());
-  if (!database_) database_ = std::make_shared<FileDatabase>();
-  return *database_;
+void LocalFileManager::OnFinalize() {
+  // SQLite waits for the disk when it closes a file.
+  RunInBackground(
+      nullptr, [list = std::move(list_)]() mutable { list = nullptr; }, nullptr);
 }
 
-const VX::LocalAssetData* LocalFileManager::GetData(const std::string& assetKey) const {
+const LocalAssetData* LocalFileManager::GetData(const std::string& assetKey) const {
   const auto& byKey = list_->Read().byKey;
   const auto found = byKey.find(assetKey);
   return found == byKey.end() ? nullptr : &found->second;
 }
-bool LocalFileManager::UpdateOrInsertData(const VX::LocalAssetData& data) try {
-  CryptDatabase& store = Store();
-  if (GetData(data.key)) store.Update(data, {{"key", data.key}});
-  else store.Insert(data);
-  list_->byKey[data.key] = data;
-  return true;
-} catch (const std::exception& error) {
-  return VX::VX_Debug::Assert(false, error.what());
+void LocalFileManager::UpdateOrInsertData(const LocalAssetData& data, std::function<void(bool isStored)> done) {
+  InBackground(
+      this, [store = list_->store, data] { return store->Write({data}); },
+      [=, this](bool isStored) {
+        if (isStored) list_->Read().Put(data);
+        done(isStored);
+      });
 }
-bool LocalFileManager::RemoveData(const std::string& assetKey) try {
-  if (list_->Read().byKey.erase(assetKey)) Store().Delete<VX::LocalAssetData>({{"key", assetKey}});
-  return true;
-} catch (const std::exception& error) {
-  return VX::VX_Debug::Assert(false, error.what());
+void LocalFileManager::RemoveData(const std::string& assetKey) {
+  if (!list_->Read().byKey.erase(assetKey)) return;
+  InBackground(
+      this, [store = list_->store, assetKey] { return store->Remove(assetKey); }, [](bool) {});
+}
+
+Task LocalFileManager::RecognizeFiles() {
+  Answer<> isRead;
+  RunInBackground(
+      &isRead, [list = list_] { list->Read(); }, isRead);
+  co_await isRead;
+  std::vector<LIVE_ServerAssetData> unlisted;
+  std::ranges::copy_if(ServerFileManager::Instance()->GetAllDataList(), std::back_inserter(unlisted),
+                       [this](const LIVE_ServerAssetData& file) {
+                         const LocalAssetData* const known = GetData(file.key);
+                         return !known || known->hash != file.hash;
+                       });
+  const auto find = [store = list_->store, unlisted = std::move(unlisted)] {
+    using namespace VX::Common::HashMisc;
+    std::vector<LocalAssetData> found;
+    for (const LIVE_ServerAssetData& file : unlisted) {
+      const std::string path = GetFilePath(file.key);
+      std::error_code missing;
+      if (std::filesystem::file_size(path, missing) == uintmax_t(file.size) &&
+          FileHash(Algorithm::SHA1, path) == file.hash)
+        found.push_back({file.key, file.hash});
+    }
+    if (!found.empty()) store->Write(found);
+    return found;
+  };
+  Answer<std::vector<LocalAssetData>> end;
+  InBackground(&end, find, std::function<void(std::vector<LocalAssetData>)>(end));
+  const std::vector<LocalAssetData> found = co_await end;
+  if (!found.empty()) LogInfo("{0} files were there already", found.size());
+  for (const LocalAssetData& data : found) list_->Read().Put(data);
 }
 }  // namespace Live

@@ -36,15 +36,18 @@ class ServerFileManager final : public VX::SingletonBehaviour<ServerFileManager>
 
  private:
   struct List;
-  bool Take(std::shared_ptr<List> fresh);
   std::shared_ptr<List> list_;
 };
 
 class LocalFileManager final : public VX::SingletonBehaviour<LocalFileManager> {
  public:
   const VX::LocalAssetData* GetData(const std::string& assetKey) const;
-  bool UpdateOrInsertData(const VX::LocalAssetData& data);
-  bool RemoveData(const std::string& assetKey);
+  // The new row counts as soon as it is in the file.
+  void UpdateOrInsertData(const VX::LocalAssetData& data, std::function<void(bool isStored)> done);
+  void RemoveData(const std::string& assetKey);
+  // Adds the files that are on the device as the server's list names them, although this list lacks them, as after
+  // damage. They need not be downloaded again.
+  Task RecognizeFiles();
 
   static std::string DbFilePath();
   static std::string FilePathBase();  // where the downloaded files lie
@@ -52,14 +55,12 @@ class LocalFileManager final : public VX::SingletonBehaviour<LocalFileManager> {
 
  protected:
   void OnInitialize() override;
-  void OnFinalize() override { database_ = nullptr; }  // the next instance opens the same file
+  void OnFinalize() override;
 
  private:
-  CryptDatabase& Store();  // the first write opens it
-
+  class Store;
   struct List;
   std::shared_ptr<List> list_;
-  std::shared_ptr<CryptDatabase> database_;
 };
 
 namespace FlagSaveCategoryConst {

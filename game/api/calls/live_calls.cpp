@@ -3,6 +3,7 @@
 
 #include "engine/device.h"
 #include "engine/files.h"
+#include "engine/job.h"
 #include "engine/safe_file.h"
 #include "game/api/api_call_manager.h"
 #include "game/api/api_manager.h"
@@ -83,9 +84,18 @@ struct UncountedLive {
       return FromJson(text, live);
     });
   }
-  static void Remove() { File().Remove(); }
-  ApiCall Save(OnAnswer<ResponseLivePlayFinish> finishCallback) const {
-    if (!File().Write(ToJson(*this))) LogError("the outcome of the live cannot be saved");
+  // If the program ends before that, the server recognizes the live.
+  static void Remove() {
+    RunInBackground(
+        nullptr, [] { File().Remove(); }, nullptr);
+  }
+  static Task Save(UncountedLive live) {
+    Answer<bool> isSaved;
+    InBackground(
+        &isSaved, [text = ToJson(live)] { return File().Write(text); }, std::function<void(bool)>(isSaved));
+    if (!co_await isSaved) LogError("the outcome of the live cannot be saved");
+  }
+  ApiCall Call(OnAnswer<ResponseLivePlayFinish> finishCallback) const {
     ApiCall call(Request, std::move(finishCallback));
     call.firstId = Id;
     call.keep = [](const void* answer) {
@@ -119,7 +129,8 @@ Task ApiCallManager::LiveFinish(int liveplayId, int score, int stageClear, bool 
   SetUnit(request, DataManager::Instance()->LiveParameter);
   const UncountedLive uncounted{
       .PlayerId = DataManager::Instance()->PlayerId(), .Id = Device::NewId(), .Request = std::move(request)};
-  co_await CallTask(uncounted.Save(finishCallback), [=](const std::string& messageId) {
+  co_await UncountedLive::Save(uncounted);
+  co_await CallTask(uncounted.Call(finishCallback), [=](const std::string& messageId) {
     UncountedLive::Remove();
     if (errorCallback) errorCallback(messageId);
   });
@@ -135,7 +146,8 @@ Task ApiCallManager::CountLastLive() {
   if (!FromJson(text, live) || live.PlayerId != DataManager::Instance()->PlayerId() || live.Logins++ >= kMostLogins)
     co_return UncountedLive::Remove();
   Answer<> over;
-  ApiCall call = live.Save([end = std::function<void()>(over)](auto&) { end(); });
+  co_await UncountedLive::Save(live);
+  ApiCall call = live.Call([end = std::function<void()>(over)](auto&) { end(); });
   call.errorCallback = [end = std::function<void()>(over)](auto&, bool) {
     UncountedLive::Remove();
     end();

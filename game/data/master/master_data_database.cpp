@@ -11,12 +11,13 @@
 namespace Live {
 std::string MasterDataDatabase::DB_FILEPATH() { return LIVE_FileUtility::LivePersistentDataPath() + "/md"; }
 
-// An incomplete file is deleted, so that it is downloaded again. Until then all tables are empty.
+// What is no database is deleted, so that it is downloaded again. Until then all tables are empty. Other damage is
+// found at the login, when the hash of the file is compared.
 void MasterDataDatabase::OnInitialize() {
   const std::string path = DbFilePath();
   if (!Files::Exists(path)) return LogWarning("there is no master data yet");
   try {
-    isThere_ = Database(path).IsIntact() && CryptDatabase::ExistTable<MasterCommon>();
+    isThere_ = CryptDatabase::ExistTable<MasterCommon>();
   } catch (...) {
     LogException(path);
   }

@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <cstdio>
+#include <filesystem>
 #include <mutex>
 
 #include "engine/camera.h"
@@ -54,8 +55,10 @@ void KeepLast() {
 void CrashReportManager::OnInitialize() {
   KeepLast();
   Files::Remove(PicturePath());
-  if (!Files::Write(PresentPath(), "")) return;
+  std::error_code ignored;  // opening the file fails, too
+  std::filesystem::create_directories(Folder(), ignored);
   file = std::fopen(PresentPath().c_str(), "w");
+  if (!file) return LogError("{0} cannot be written", PresentPath());
   lines = 0;
   addExtraData("AppVersion", GameConst::AppVersion);
   addExtraData("Build", BuildSettingInfo::GetBuildInformation().BuildTitle);

@@ -95,7 +95,7 @@ TEST(LocalData, TakesOverFilesOfOlderVersions) {
   LocalDataManager::Instance()->FlagSaveManager().FlagOn("released_member", {3});
   EXPECT_TRUE(LocalDataManager::Instance()->Save());
   const auto named = [](std::string_view name) { return CryptedValue::cryptString(name, CryptDatabase::seed); };
-  VX::VX_SQLiteManager::Instance()->WaitForWrites();
+  AwaitWrites();
   for (const std::string mirror : {"", "2"}) {
     Database file(Files::Saved("qvrkn/lsd" + mirror));
     EXPECT_EQ(file.Run("select name from sqlite_master").size(), 2u);

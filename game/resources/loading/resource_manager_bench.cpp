@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "engine/core/core.h"
+#include "engine/job.h"
 #include "engine/platform/screen.h"
 #include "testing/folder.h"
 #include "testing/processor_time.h"
@@ -28,7 +29,6 @@ struct Device {
 std::vector<std::string> PutOnTheDevice(const std::vector<std::string>& folders) {
   std::vector<std::string> keys;
   std::vector<LIVE_ServerAssetData> list;
-  const auto local = LocalFileManager::Instance();
   for (const std::string& folder : folders)
     for (const std::string& path : Files::List(Files::BuiltIn(folder), ".bundle")) {
       const std::string bytes = Hidden(*Files::Read(path));
@@ -37,11 +37,11 @@ std::vector<std::string> PutOnTheDevice(const std::vector<std::string>& folders)
       file.hash = Sha1(bytes);
       file.size = int(bytes.size());
       Files::Write(LocalFileManager::GetFilePath(file.key), bytes);
-      local->UpdateOrInsertData({file.key, file.hash});
       keys.push_back(file.key);
     }
   WriteFileList(Files::Saved("list"), list);
   ServerFileManager::Instance()->Replace(Files::Saved("list"));
+  for (Task task = LocalFileManager::Instance()->RecognizeFiles(); task.Step();) World::Step(Now.real, false);
   return keys;
 }
 
@@ -119,8 +119,9 @@ void ReadBothLists(benchmark::State& state) {
   for (LIVE_ServerAssetData& file : list) {
     file.key = Format("card/card_sqm/card_sqm_{0:00000000}", &file - list.data());
     file.hash = Sha1(file.key);
-    local->UpdateOrInsertData({file.key, file.hash});
+    local->UpdateOrInsertData({file.key, file.hash}, [](bool) {});
   }
+  AwaitWorkers();
   WriteFileList(Files::Saved("list"), list);
   ServerFileManager::Instance()->Replace(Files::Saved("list"));
   for (auto _ : state) {
@@ -134,7 +135,10 @@ BENCHMARK(ReadBothLists)->Unit(benchmark::kMillisecond);
 void RememberADownload(benchmark::State& state) {
   const Device device;
   int i = 0;
-  for (auto _ : state) LocalFileManager::Instance()->UpdateOrInsertData({Format("new/{0}", ++i), Sha1("")});
+  for (auto _ : state) {
+    LocalFileManager::Instance()->UpdateOrInsertData({Format("new/{0}", ++i), Sha1("")}, [](bool) {});
+    AwaitWorkers();
+  }
 }
 BENCHMARK(RememberADownload)->Unit(benchmark::kMillisecond)->Iterations(3000);
 }  // namespace

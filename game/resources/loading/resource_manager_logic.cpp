@@ -34,7 +34,8 @@ const VX::LocalAssetData* ResourceManagerLogic::GetLocalAssetData(const std::str
   return LocalFileManager::Instance()->GetData(assetKey);
 }
 bool ResourceManagerLogic::RemoveLocalAssetData(const std::string& assetKey) {
-  return LocalFileManager::Instance()->RemoveData(assetKey);
+  LocalFileManager::Instance()->RemoveData(assetKey);
+  return true;
 }
 std::string ResourceManagerLogic::GetLocalFilePath(const std::string& assetKey) const {
   return LocalFileManager::GetFilePath(assetKey);
@@ -167,8 +168,9 @@ Task ResourceManagerLogic::GetServerFileAndUpdateLocalAssetData(VX::ServerAssetD
   VX::DownloadError error = co_await end;
   if (error.text.empty()) {
     SetValid(file);
-    if (!LocalFileManager::Instance()->UpdateOrInsertData({file.key, file.hash}))
-      error = {"ERROR_SQLITE", IsStorageLow()};
+    Answer<bool> isStored;
+    LocalFileManager::Instance()->UpdateOrInsertData({file.key, file.hash}, isStored);
+    if (!co_await isStored) error = {"ERROR_SQLITE", IsStorageLow()};
   }
   done(error);
 }

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/job.h"
 #include "game/framework/utility/archive_file_util.h"
 #include "game/resources/all_time_asset_bundle_cache_manager.h"
 #include "game/resources/data_utility.h"
@@ -43,6 +44,13 @@ struct Resources : testing::Test {
     manager->LoadAsset<TextFile>(
         VX_ResObject(key, name), screen,
         [=, this](Ref<TextFile> file) { told += (file ? file->text : key + " fails") + "\n"; }, weight);
+  }
+  void Restart() {
+    manager->ForceUnloadAll();
+    ServerFileManager::RemoveInstance();
+    LocalFileManager::RemoveInstance();
+    for (int i = 0; i < 3; ++i) World::Step(Now.real, false);
+    AwaitWorkers();  // they close the list
   }
   std::string Told(int lines = 1) {
     server.StepUntil([&] { return std::ranges::count(told, '\n') >= lines; });
@@ -456,20 +464,14 @@ TEST_F(Resources, KeepTheirListUntilABetterOneHasCome) {
   EXPECT_TRUE(list->ExistData("a"));
 
   // The next start downloads nothing.
-  const auto restart = [&] {
-    manager->ForceUnloadAll();
-    ServerFileManager::RemoveInstance();
-    LocalFileManager::RemoveInstance();
-    for (int i = 0; i < 3; ++i) World::Step(Now.real, false);
-  };
-  restart();
+  Restart();
   const int before = server.Asked("a");
   ASSERT_TRUE(server.BringUpToDate());
   Load("a");
   EXPECT_EQ(Told(), "about a\n");
   EXPECT_EQ(server.Asked("a"), before);
 
-  restart();
+  Restart();
   EXPECT_TRUE(Files::Exists(LocalFileManager::DbFilePath() + "-shm"));  // a full disk has no room for it
   const std::string kept = LocalFileManager::FilePathBase() + "/builtin/voice";
   Files::Write(kept, "la");
@@ -481,6 +483,35 @@ TEST_F(Resources, KeepTheirListUntilABetterOneHasCome) {
   Load("a");
   EXPECT_EQ(Told(), "about a\n");
   EXPECT_EQ(server.Asked("a"), before + 1);
+}
+
+// However the list is damaged, the files themselves need not come again.
+TEST_F(Resources, AreRecognizedWithoutTheirList) {
+  Offer({"a", "b"});
+  Load("a");
+  Load("b");
+  Told(2);
+  Restart();
+  const std::string path = LocalFileManager::DbFilePath(), whole = *Files::Read(path);
+  std::string header = whole, cell = whole;
+  header[20] ^= 1;
+  cell[whole.find(CryptedValue::cryptString("a", CryptDatabase::seed))] ^= 1;
+  for (const std::string& damaged : {header, cell, whole.substr(0, whole.size() / 2), std::string()}) {
+    Restart();
+    Files::Write(path, damaged);
+    ASSERT_TRUE(server.BringUpToDate());
+    Load("a");
+    Load("b");
+    EXPECT_EQ(Told(2), "about a\nabout b\n");
+    EXPECT_EQ(server.Asked("a") + server.Asked("b"), 2);
+  }
+
+  Restart();
+  Files::Write(path, header);
+  Files::Write(manager->Logic()->GetLocalFilePath("b"), "damaged, too");
+  ASSERT_TRUE(server.BringUpToDate());
+  EXPECT_TRUE(manager->ExistsAsset("a"));
+  EXPECT_FALSE(manager->ExistsAsset("b"));
 }
 
 TEST_F(Resources, AreFoundAmongThousandsWhenTheyChange) {
@@ -495,8 +526,8 @@ TEST_F(Resources, AreFoundAmongThousandsWhenTheyChange) {
 }
 
 TEST_F(Resources, AreRememberedAsSoonAsTheyCanBe) {
-  Offer({"a"});
   Files::Write(LocalFileManager::DbFilePath() + "/in its place", "");
+  Offer({"a"});
   EXPECT_FALSE(LocalFileManager::Instance()->GetData("a"));
   Files::Remove(LocalFileManager::DbFilePath());
   Load("a");
