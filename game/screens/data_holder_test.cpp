@@ -165,7 +165,7 @@ TEST_F(Holders, FriendsChangeWhereTheyStand) {
   EXPECT_TRUE(player.read.empty());
   other.Call(RequestFriendRequest{std::to_string(session->PlayerId())});
   game->Change(session->PlayerId(), [](server::Player& me) {  // others take all places first
-    for (int id = 9001; id <= 9020; ++id) me.Change<server::Friend>(id).Status = int(FriendStatusType::IsFriend);
+    for (int id = 100001; id <= 100020; ++id) me.Change<server::Friend>(id).Status = int(FriendStatusType::IsFriend);
   });
   EXPECT_EQ(Run("LIVE_FriendDataHolder_FriendAccept", with), "errorEvent");
   EXPECT_TRUE(player.HasRead("你的好友名單已經滿了")) << "the player has to know why";
