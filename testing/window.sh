@@ -38,7 +38,7 @@ begin() {  # begin ARGUMENT...
 }
 end() {  # closes the window
   local ended=$program
-  kill "$program"
+  kill "$program" 2>/dev/null
   program=
   wait "$ended" || fail "the program has failed with $?"
   grep -q '"errors":0,' "$folder/log" && ! grep -qE 'ERROR: |runtime error' "$folder/log" || fail "the log has errors"
