@@ -7,7 +7,6 @@
 #include "engine/core/core.h"
 #include "engine/platform/screen.h"
 #include "engine/render/painter.h"
-#include "engine/software/software.h"
 
 namespace engine {
 REGISTER(Camera)
@@ -54,5 +53,4 @@ vec3 Camera::ToScreen(const vec3& world) const {
 vec2 ScreenSize() { return Screen::IsOpen() ? Screen::Size() : vec2(1280, 720); }
 void SetQuality(int level) { quality = Clamp(level, 0, 3); }
 int Quality() { return quality; }
-bool DrawsInSoftware() { return Screen::IsOpen() && Software::Draws(); }
 }  // namespace engine

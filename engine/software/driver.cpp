@@ -6,6 +6,8 @@
 #include <string_view>
 #include <thread>
 
+#include "engine/device.h"
+#include "engine/platform/screen.h"
 #include "engine/software/software.h"
 
 namespace engine {
@@ -19,6 +21,7 @@ bool Software::Draws() {
   const std::string_view renderer = name ? name : "";
   return renderer.starts_with("llvmpipe") || renderer.starts_with("softpipe") || renderer.starts_with("SwiftShader");
 }
+bool Device::HasGraphicsProcessor() { return !Screen::IsOpen() || !Software::Draws(); }
 
 static void Replace(std::string& text, const std::string& what, const std::string& with) {
   for (size_t at = 0; (at = text.find(what, at)) != std::string::npos; at += with.size())

@@ -5,6 +5,7 @@
 
 #include <glm/mat4x4.hpp>
 
+#include "engine/device.h"
 #include "game/stage/render/render_camera_dof_near.h"
 #include "game/stage/render/render_parameters.h"
 #include "game/stage/render/render_util.h"
@@ -59,7 +60,7 @@ void RenderCameraFix3D::LateUpdate() {
   hasScreen_ = hasSmallScreen_ = false;
   if (!isNeeded) return;
   // Samples take a software renderer more than half as long again as the picture itself.
-  const bool isSmoothedLater = quality_ == 2 && DrawsInSoftware();
+  const bool isSmoothedLater = quality_ == 2 && !Device::HasGraphicsProcessor();
   finish_->SetKeyword("SMOOTH", isSmoothedLater);
   picture_ = Texture::Target(width, height, Pixels::Rgba8, 24, isSmoothedLater ? 1 : std::max(1, kSamples[quality_]));
   camera_->target = picture_;

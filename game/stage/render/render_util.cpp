@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/developer.h"
+#include "engine/device.h"
 #include "game/framework/command_line.h"
 
 namespace Live::RenderUtil {
@@ -15,7 +16,7 @@ RenderSize FitRenderSize(vec2 screen) {
 
 void FitQuality(int inSoftware) {
   if (commandLine.quality) SetQuality(*commandLine.quality);
-  else if (DrawsInSoftware() && !commandLine.HasOwnQuality()) SetQuality(inSoftware);
+  else if (!Device::HasGraphicsProcessor() && !commandLine.HasOwnQuality()) SetQuality(inSoftware);
 }
 
 void CopyCamera(Camera& to, const Camera& from) {
