@@ -5,7 +5,7 @@ the same places, and what both hands play together is mirrored."""
 import math
 
 from chart import FLICK, FLICKED, FLICK_LENGTH, HEIGHT, PLACES, RATE, RUSH, SINGLE, TRACE, WIDTH, curve, far, frame
-from check import LIMITS
+from check import LIMITS, PLATE
 from sight import COMES_UP, HEAD, SEEN, depth, discs, standing
 
 APART = 104  # from head to head, if there is room
@@ -46,6 +46,7 @@ class Spot:
     def __init__(self, note):
         self.home = self.at = PLACES[note.pattern][note.marks[0]]
         self.others = {}  # spot and whether the other hand plays it: distances that are wanted, and their weights
+        self.is_right = False  # whether the right hand plays one of them
         self.paths = {}  # point of a trace: distance that is wanted
         self.ways = []  # what the thumb plays before and after: spot or point, weight, how far it can get
         self.lines = {}  # a note and two others whose line it should not touch, each with its hand; no values
@@ -53,6 +54,8 @@ class Spot:
     def alone(self, at):
         x, y = at
         if not (SIDE[0] <= x <= SIDE[1] and SIDE[2] <= y <= SIDE[3]) or (x > FACES[0] and y < FACES[1]):
+            return 1e6
+        if self.is_right and x <= WIDTH - PLATE[0] and y <= PLATE[1]:
             return 1e6
         cost = 1.5 + 2 * (far(at, self.home) / APART) ** 2 if at != self.home else 0
         return cost + max((narrow(far(at, point), wanted, 30) for point, wanted in self.paths.items()), default=0)
@@ -126,6 +129,7 @@ def share_spots(notes):
         if key not in spots:
             spots[key] = Spot(note)
         note.spot = spots[key]
+        note.spot.is_right |= note.hand == "R"
     return list(spots.values())
 
 
