@@ -37,7 +37,7 @@ TEST(SongBeats, FlashInTheFrameThatHoldsTheBeat) {
   World::Step();
   std::vector<int> heard;  // samples of the left channel
   Mixer::Get().listener = [&](const float* stereo, int64_t samples) {
-    for (int64_t i = 0; i < samples; ++i) heard.push_back(int(std::lround(stereo[2 * i] * 32768)));
+    for (int64_t i = 0; i < samples; ++i) heard.push_back(int(std::lround(stereo[2 * i] * 32768 / Mixer::loudness)));
   };
   // At this volume the samples are those of the file.
   Live::SettingUtility::SaveData().Set(&Live::SettingData::liveBgmVolume, 10);
