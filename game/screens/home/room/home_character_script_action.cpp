@@ -75,12 +75,13 @@ void HomeCharacterScriptAction::StartCharacterActionAnimation() {
   }
 }
 Task HomeCharacterScriptAction::Play(std::vector<Step> steps) {
+  const Ref<CharacterUnit> unit = Object()->Get<CharacterUnit>();
+  const int departures = unit->departures;
   float before = 0;
   for (const Step& step : steps) {
     co_await Seconds(std::max(0.0f, step.delay - before));
     before = step.delay;
-    const Ref<CharacterUnit> unit = Object()->Get<CharacterUnit>();
-    if (!unit->body) co_return;  // she has been sent away
+    if (!unit->body || unit->departures != departures) co_return;  // another one may be coming in her place
     step.act(*unit);
   }
 }

@@ -250,6 +250,21 @@ TEST_F(RoomTest, OnHerProfileAnIdolAnswersTouchesOneByOne) {
   EXPECT_TRUE(Until([&] { return !profile->IsTalk(); }));
   StepSeconds(0.1);
   EXPECT_TRUE(viewer->Unit()->CurrentMotion().starts_with("03idle"));
+
+  // Who comes in her place does not go on with her steps, for which she has no motions yet.
+  const Ref<CharacterUnit> place = viewer->Unit();
+  const auto steps = HomeCharacterScriptAction::Of(place, 1);
+  steps->ResetCoroutine();
+  steps->SetMotion("03idle_01front_normal1", 20, 0, nullptr);
+  steps->StartCharacterActionAnimation();
+  const auto characters = RenderSystem::Instance()->GetCharacterManager();
+  characters->CleanupHomeCharacterAll();
+  Answer<> isThere;
+  characters->SetupHomeCharacter(2, 200001, vec3(0), vec3(0), isThere);
+  ASSERT_TRUE(Until([&] { return isThere.IsOver() && place->CharacterIndex == 2; }));
+  const int errors = LoggedErrors();
+  StepSeconds(20);
+  EXPECT_EQ(LoggedErrors(), errors);
 }
 
 TEST_F(RoomTest, WhatIsNewIsToldOnce) {
