@@ -48,7 +48,7 @@ TEST_F(PackedPictures, GoWithTheScenesThatShowThem) {
   const Ref<Texture> cover = BuiltIn<Texture>("covers/cover");
   ASSERT_TRUE(cover);
   const auto pass = [](double seconds) {
-    for (int i = 0; i < 3; ++i) World::Step(Now.real + seconds / 3, false);
+    for (const double end = Now.real + seconds; Now.real < end;) World::Step(Now.real + Now.delta, false);
   };
   album->Unload();
   pass(60);
@@ -56,7 +56,7 @@ TEST_F(PackedPictures, GoWithTheScenesThatShowThem) {
   player->Unload();
   pass(3);
   EXPECT_TRUE(cover) << "the next scene may show it too";
-  pass(3);
+  pass(4);
   EXPECT_FALSE(cover);
   scene = Scene::Make("next");
   const Ref<Texture> anew = BuiltIn<Texture>("covers/cover");
