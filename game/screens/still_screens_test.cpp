@@ -17,9 +17,15 @@ TEST_F(StillScreensTest, ShowWhatTheyWouldDraw) {
     ASSERT_TRUE(Comes(scene));
     int resting = 0;
     for (int i = 0; i < 90; ++i) {
+      bool isRight = true;
+      const auto look = [&]() -> Task {  // after the drawing, because what appears in a frame is seen in the next one
+        co_await EndOfFrame();
+        isRight = IsPictureRight();
+      };
+      if (i % 5 == 1) GameManager::Instance()->StartTask(look);
       World::Step(Now.real + Now.delta, true);
+      EXPECT_TRUE(isRight) << scene << ", frame " << i;
       resting += !StillPicture::IsNew();
-      if (i % 5 == 1) EXPECT_TRUE(IsPictureRight()) << scene << ", frame " << i;
     }
     if (scene == std::string_view("CardListScene")) EXPECT_GT(resting, 20) << scene;
   }
