@@ -13,24 +13,7 @@ from round import Model
 from separate import read, write
 
 # from the front by her left
-AROUND = (
-    'F',
-    'L_F1',
-    'L_F2',
-    'L_F',
-    'L_S',
-    'L_B2',
-    'L_B1',
-    'L_B',
-    'B',
-    'R_B',
-    'R_B1',
-    'R_B2',
-    'R_S',
-    'R_F',
-    'R_F2',
-    'R_F1',
-)
+AROUND = 'F L_F1 L_F2 L_F L_S L_B2 L_B1 L_B B R_B R_B1 R_B2 R_S R_F R_F2 R_F1'.split()
 ROWS = 5
 
 

@@ -22,24 +22,7 @@ BACK = [(f'P_Spr_{i}_skirt', f'Spr_{i}_skirt_4', 0.035, 0) for i in ('L_B1', 'B'
     ('Hips', 'Hips', 0.140, 0.12)
 ]  # long hair lies on skirt and bow
 LEGS = [('Left_Up_Leg', 'Left_Leg', 0.080, 0), ('Right_Up_Leg', 'Right_Leg', 0.080, 0)]
-AROUND = (
-    'F',
-    'L_F1',
-    'L_F2',
-    'L_F',
-    'L_S',
-    'L_B2',
-    'L_B1',
-    'L_B',
-    'B',
-    'R_B',
-    'R_B1',
-    'R_B2',
-    'R_S',
-    'R_F',
-    'R_F2',
-    'R_F1',
-)
+AROUND = 'F L_F1 L_F2 L_F L_S L_B2 L_B1 L_B B R_B R_B1 R_B2 R_S R_F R_F2 R_F1'.split()
 
 # stiffness for each metre of the first bone, and how much of it each further one has; drag, gravity, radius
 HAIR = dict(stiff=0.13, fall=0.85, drag=0.25, gravity=0.00125, radius=0.015)
