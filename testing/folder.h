@@ -5,6 +5,8 @@
 #include <filesystem>
 #include <string>
 
+#include "engine/write_later.h"
+
 namespace engine {
 // A new, empty folder, for example for the files of a server.
 struct NewFolder {
@@ -30,7 +32,10 @@ struct TestFolder : NewFolder {
     std::filesystem::create_directory(path);
     setenv("GOSEN_SAVED", path.c_str(), 1);
   }
-  ~TestFolder() { --count; }
+  ~TestFolder() {
+    AwaitWrites();
+    --count;
+  }
 
  private:
   static const std::string& First() {

@@ -110,7 +110,8 @@ TEST(Preferences, StayAsTheyWereWhenOneIsRefused) {
   EXPECT_TRUE(Preferences::Set("a", "3\n\"花\""));
   const std::string stored = *Files::Read(Files::Saved("preferences.json"));
   const std::string inTheWay = folder.path.substr(0, folder.path.size() - 1);
-  Files::Remove(folder.path);
+  AwaitWrites();
+  ASSERT_TRUE(Files::Remove(folder.path));
   Files::Write(inTheWay, "a file where the folder was");
   EXPECT_FALSE(Preferences::Set("b", "4"));
   Files::Remove(inTheWay);
