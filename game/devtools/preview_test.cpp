@@ -7,6 +7,7 @@
 
 #include "game/devtools/preview_server.h"
 #include "game/devtools/preview_timeline.h"
+#include "game/live/data/event_type.h"
 
 namespace Live {
 // Sends the parts one after the other, and returns the answer.

@@ -6,6 +6,7 @@
 #include <span>
 #include <utility>
 
+#include "game/live/data/event_type.h"
 #include "game/live/notes/note_const.h"
 
 namespace Live::InGame {

@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/format.h"
+#include "game/live/data/event_type.h"
 
 using namespace Live;
 using namespace Live::InGame;

@@ -14,6 +14,7 @@
 #include "game/stage/render/render_parameters.h"
 #include "game/stage/render_system.h"
 #include "game/stage/song_dancers.h"
+#include "game/stage/stage_events.h"
 #include "game/stage/stage_manager.h"
 #include "game/timeline/timeline_data.h"
 #include "testing/frames.h"

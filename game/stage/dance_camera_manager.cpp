@@ -11,6 +11,7 @@
 #include "game/stage/render/render_camera_dof_near.h"
 #include "game/stage/render/render_parameters.h"
 #include "game/stage/render_system.h"
+#include "game/stage/stage_events.h"
 #include "game/stage/stage_files.h"
 
 namespace Live {

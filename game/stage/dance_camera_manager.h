@@ -13,7 +13,6 @@
 #include "game/live/notes/picture/seen_faces.h"
 #include "game/live/stage_moment.h"
 #include "game/stage/focus_cameras.h"
-#include "game/stage/stage_events.h"
 
 namespace Live {
 class DanceCameraManager : public Component, public InGame::IFollowsSong {

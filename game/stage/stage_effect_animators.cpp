@@ -5,6 +5,7 @@
 
 #include "engine/frame.h"
 #include "game/characters/resource_loader.h"
+#include "game/stage/stage_events.h"
 
 namespace Live {
 StageEffectAnimatorController::StageEffectAnimatorController(Ref<GameObject> root)

@@ -3,10 +3,11 @@
 #pragma once
 
 #include "engine/animator.h"
-#include "game/stage/stage_events.h"
+#include "game/live/data/stage_keys.h"
 
 namespace Live {
 using namespace engine;
+struct AnimatorEvent;
 
 class StageEffectAnimatorController {
  public:

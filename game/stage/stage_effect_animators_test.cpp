@@ -6,6 +6,7 @@
 
 #include "engine/frame.h"
 #include "engine/world.h"
+#include "game/stage/stage_events.h"
 
 using namespace Live;
 

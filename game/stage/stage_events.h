@@ -1,6 +1,7 @@
 // The song's events for the stage. `enable` of an event tells which members apply.
 #pragma once
 
+#include "game/live/data/event_type.h"
 #include "game/live/data/stage_keys.h"
 
 namespace Live {

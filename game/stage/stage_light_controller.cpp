@@ -5,6 +5,8 @@
 
 #include <glm/trigonometric.hpp>
 
+#include "game/stage/stage_events.h"
+
 namespace Live {
 REGISTER(StageLightController)
 

@@ -3,9 +3,11 @@
 #pragma once
 
 #include "game/stage/effects/light_map_volume.h"
-#include "game/stage/stage_events.h"
 
 namespace Live {
+struct LightEvent;
+struct StageEvent;
+
 class StageLightController : public Component {
   FIELDS_OF(StageLightController, Component)
 

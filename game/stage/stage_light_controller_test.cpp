@@ -4,6 +4,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/world.h"
+#include "game/stage/stage_events.h"
 
 using namespace Live;
 

@@ -13,6 +13,7 @@
 #include "game/stage/effects/psyllium_controller.h"
 #include "game/stage/effects/sun_shaft_controller.h"
 #include "game/stage/stage_effect_animators.h"
+#include "game/stage/stage_events.h"
 #include "game/stage/stage_files.h"
 #include "game/stage/stage_light_controller.h"
 #include "game/timeline/timeline_data.h"

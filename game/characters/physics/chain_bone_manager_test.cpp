@@ -7,6 +7,7 @@
 #include <glm/geometric.hpp>
 
 #include "game/characters/physics/cloth_starter.h"
+#include "game/live/data/event_type.h"
 #include "testing/frames.h"
 
 using namespace Live;

@@ -1,5 +1,7 @@
 #include "game/characters/physics/swing_events.h"
 
+#include "game/live/data/event_type.h"
+
 namespace Live {
 namespace {
 struct SkirtEvent {

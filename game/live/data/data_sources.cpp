@@ -6,6 +6,7 @@
 #include "engine/format.h"
 #include "engine/job.h"
 #include "game/framework/settings.h"
+#include "game/live/data/event_type.h"
 #include "game/live/data/timeline_export.h"
 #include "game/resources/loading/resource_manager.h"
 #include "game/resources/loading/resource_manager_logic.h"

@@ -11,6 +11,7 @@
 #include "engine/engine.h"
 #include "game/data/master/tables/characters.h"
 #include "game/data/master/tables/songs.h"
+#include "game/live/data/event_type.h"
 #include "game/live/data/facial_names.h"
 #include "game/live/data/timeline_export.h"
 #include "testing/documents.h"

@@ -12,47 +12,7 @@
 #include "game/framework/words.h"
 
 namespace Live {
-enum class EventType {  // content/concerts/make reads these numbers
-  StageLight = 9,
-  CharacterLight = 10,
-  StageColor = 11,
-  Dof = 12,
-  Diffusion = 13,
-  Psyllium = 14,
-  UvAnimation = 15,
-  BackScreen = 16,
-  SkirtCloth = 17,
-  IK = 18,
-  Appeal = 19,
-  Miss = 20,
-  SunShaft = 21,
-  Cannon = 22,
-  Confetti = 23,
-  SkirtCollision = 24,
-  SkirtSpecific = 25,
-  Fever = 26,
-  SongWords = 27,
-  Mic = 28,
-  Result = 29,
-  StageEffectAnimatorController = 30,
-  SpringChainBone = 31,
-  NeckIk = 32,
-  None = 200,
-  // In old files; the stage does not act on them.
-  SpotLight = 201,
-  EmbeddedLight = 202,
-  Particle = 203,
-  Balloon = 204,
-  LaserBeam = 205,
-  Screen = 206,
-  IKControl = 207,
-  AppealMotion = 208,
-  MissMotion = 209,
-  FeverTime = 210,
-  AmbientColor = 211,
-  StageAnimation = 212,
-  ChainBone = 213,
-};
+enum class EventType;  // event_type.h has the kinds, so that a new one concerns only those who act on events
 
 struct StageKey {
   double ElapsedTime = 0;  // seconds in the song, or since the start of an appeal, a slip or a result
@@ -61,11 +21,11 @@ struct StageKey {
 };
 
 struct StageEvent : StageKey {
-  Live::EventType EventType = EventType::None;
-  bool endFlag = false;         // the event ends an earlier one
-  std::vector<uint8_t> enable;  // the parts of the event that apply
-  int conditionIndex = 0;       // 1: a Perfect on the linked note triggers the event
-  Json source;                  // all members of the event
+  Live::EventType EventType{200};  // None
+  bool endFlag = false;            // the event ends an earlier one
+  std::vector<uint8_t> enable;     // the parts of the event that apply
+  int conditionIndex = 0;          // 1: a Perfect on the linked note triggers the event
+  Json source;                     // all members of the event
   FIELDS_OF(StageEvent, StageKey, EventType, endFlag, enable, conditionIndex, Unstored(source))
 
   bool Enables(size_t part) const { return part < enable.size() && enable[part]; }

@@ -7,6 +7,7 @@
 #include "engine/format.h"
 #include "engine/json.h"
 #include "engine/log.h"
+#include "game/live/data/event_type.h"
 #include "game/timeline/export.h"
 #include "game/timeline/timeline_data.h"
 

@@ -8,6 +8,7 @@
 #include <glm/geometric.hpp>
 
 #include "game/data/player/settings/setting_utility.h"
+#include "game/live/data/event_type.h"
 #include "testing/song_player.h"
 
 using namespace Live;

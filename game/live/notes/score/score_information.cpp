@@ -1,5 +1,7 @@
 #include "game/live/notes/score/score_information.h"
 
+#include "game/live/data/event_type.h"
+
 namespace Live::InGame {
 ScoreInformation::ScoreInformation(const Chart& chart, const std::vector<StageEvent>& events) {
   for (const StageEvent& event : events) {

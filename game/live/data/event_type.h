@@ -1,0 +1,46 @@
+// The kinds of stage events.
+#pragma once
+
+namespace Live {
+enum class EventType {  // content/concerts/make reads these numbers
+  StageLight = 9,
+  CharacterLight = 10,
+  StageColor = 11,
+  Dof = 12,
+  Diffusion = 13,
+  Psyllium = 14,
+  UvAnimation = 15,
+  BackScreen = 16,
+  SkirtCloth = 17,
+  IK = 18,
+  Appeal = 19,
+  Miss = 20,
+  SunShaft = 21,
+  Cannon = 22,
+  Confetti = 23,
+  SkirtCollision = 24,
+  SkirtSpecific = 25,
+  Fever = 26,
+  SongWords = 27,
+  Mic = 28,
+  Result = 29,
+  StageEffectAnimatorController = 30,
+  SpringChainBone = 31,
+  NeckIk = 32,
+  None = 200,
+  // In old files; the stage does not act on them.
+  SpotLight = 201,
+  EmbeddedLight = 202,
+  Particle = 203,
+  Balloon = 204,
+  LaserBeam = 205,
+  Screen = 206,
+  IKControl = 207,
+  AppealMotion = 208,
+  MissMotion = 209,
+  FeverTime = 210,
+  AmbientColor = 211,
+  StageAnimation = 212,
+  ChainBone = 213,
+};
+}  // namespace Live
