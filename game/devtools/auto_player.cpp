@@ -20,6 +20,7 @@ REGISTER(AutoPlayer)
 namespace {
 constexpr float readingTime = 0.4f;  // between two touches
 constexpr double patience = 60;      // seconds in which nothing happens
+constexpr double longestStay = 180;  // on a screen that leads on by itself, like a long story
 
 // What is touched, one after the other, wherever the way has no touch of its own. The last one is repeated. Places are
 // named by their beginning. The player says yes to all other popups, but stops at a warning.
@@ -179,7 +180,7 @@ Task AutoPlayer::Go(std::vector<Step> way) {
     progress.goal = goal + " " + touch;
     const bool isPlaying = InGame::InGameCore::Exist() && InGame::InGameCore::Instance()->IsPlaying();
     if (isPlaying || IsWorkUnderWay()) since_ = Now.time;
-    if (Now.time > since_ + patience)
+    if (Now.time > since_ + longestStay)
       Fail(Format("{0}: at {1} the way to {2} {3} does not go on", game->CurrentSceneName(), place, goal, touch));
     pressed_ = nullptr;
     if (place == goal && (touch.empty() || Touch(touch))) {
