@@ -239,8 +239,8 @@ class Rig:
         return np.mean(np.any(over, 0)) > 0.15
 
     def behind(self, shot):
-        """How much one sees of faces that look out from behind other faces, or have the hand of another dancer over eyes
-        or mouth."""
+        """How much one sees of faces that look out from behind other faces, or have the hand of another dancer over
+        eyes or mouth."""
         time, bad = self.moments(shot), 0.0
         faces, *hands = (self.seen(shot, time, part) for part in ('Face', *HANDS))
         # in a close picture, a hand for a second is as bad in a long one as in a short one
@@ -250,7 +250,8 @@ class Rig:
                 continue
             weight = 1 if d not in shot.who and d not in shot.to else 4 if len(shot.who) == 1 else 2
             weight = weight * np.minimum(1, 1.8 / np.maximum(tall, 0.1)) * (far > 0.3) * (np.abs(x) < 0.5)
-            # where faces of tall and small dancers are, from their mouths to their eyes, and how near it may come, in metres
+            # where faces of tall and small dancers are, from their mouths to their eyes, and how near it may come, in
+            # metres
             for some, mouth, eyes, radius, weigh in (
                 (faces, 0, 0, 0.46, 1),
                 *((hand, -0.1, 0.03, 0.17, much) for hand in hands),

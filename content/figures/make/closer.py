@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
-"""Lets standing dancers walk to other places, where they stay, in four small steps. For each dancer from the left, say how
-far she goes to her left and forwards:
+"""Lets standing dancers walk to other places, where they stay, in four small steps. For each dancer from the left, say
+how far she goes to her left and forwards:
 
     closer.py 004 91.3 93.4  .27,.22 .14,.05 0,0 -.14,.10 -.26,.34
 

@@ -3,7 +3,8 @@
 
     cuffs.py ../models/cos00400002_normal.glb ...
 
-Their corners stay where they are, and new points between them lie on a circle around the arm. A second call adds nothing.
+Their corners stay where they are, and new points between them lie on a circle around the arm. A second call
+adds nothing.
 """
 import math, sys
 

@@ -10,7 +10,8 @@ from round import Model, add, cross, unit
 
 WHITE, GOLD, DARK, GREY = (((i + 0.5) / 8, 0.5) for i in (1, 2, 3, 5))  # places in the picture
 HEAD = (0, 1.225, -0.012)  # the joint that carries the headset
-# angle from the front to her left, height, distance from the middle of the head; from the ear to the corner of the mouth
+# from the ear to the corner of the mouth: angle from the front to her left, height, distance from the middle of the
+# head
 BOOM = (
     (104, 1.336, 0.103),
     (92, 1.326, 0.107),

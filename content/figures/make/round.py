@@ -3,8 +3,9 @@
 
     round.py ../models/cos00100001_normal.glb ...
 
-Fingers become longer, too. Edges between points that face different ways are split, and the new points lie on the curve between them. Folds, faces and
-mouths stay as they are. The old mesh stays too, for cameras that are far away, on a node called "far".
+Fingers become longer, too. Edges between points that face different ways are split, and the new points lie on the curve
+between them. Folds, faces and mouths stay as they are. The old mesh stays too, for cameras that are far away, on a node
+called "far".
 """
 import json, math, struct, sys
 

@@ -3,8 +3,8 @@
 
     strands.py ../models/cos*.glb ../motions/*.glb
 
-Each point of the skirt follows the four joints around it. The first joint of a strand is sewn on, and hips take its share. Motions lose
-their tracks of skirts. A second call changes nothing.
+Each point of the skirt follows the four joints around it. The first joint of a strand is sewn on, and hips take its
+share. Motions lose their tracks of skirts. A second call changes nothing.
 """
 import math, sys
 

@@ -3,8 +3,8 @@
 
     swing.py
 
-A strand of hair is named like its joints without their numbers: Hair_TailL_1, Hair_TailL_2 ... The last joint is its tip. The skirt is
-a cloth of all strands that strands.py has made.
+A strand of hair is named like its joints without their numbers: Hair_TailL_1, Hair_TailL_2 ... The last joint is its
+tip. The skirt is a cloth of all strands that strands.py has made.
 """
 import json, math, os, re, struct
 
@@ -18,11 +18,10 @@ ARMS = [
     for a, b, r in (('Arm', 'Fore_Arm', 0.045), ('Fore_Arm', 'Hand', 0.036), ('Hand', 'Hand_Middle3', 0.030))
 ]
 TRUNK = [('Left_Shoulder', 'Right_Shoulder', 0.062, 0), ('Spine', 'Spine2', 0.085, 0), ('Head', 'Head', 0.112, 0.12)]
-BACK = [(f'P_Spr_{i}_skirt', f'Spr_{i}_skirt_4', 0.035, 0) for i in ('L_B1', 'B', 'R_B1')] + [
-    ('Hips', 'Hips', 0.140, 0.12)
-]  # long hair lies on skirt and bow
+# long hair lies on skirt and bow
+BACK = [(f'P_Spr_{i}_skirt', f'Spr_{i}_skirt_4', 0.035, 0) for i in ('L_B1', 'B', 'R_B1')]
+BACK.append(('Hips', 'Hips', 0.140, 0.12))
 LEGS = [('Left_Up_Leg', 'Left_Leg', 0.080, 0), ('Right_Up_Leg', 'Right_Leg', 0.080, 0)]
-AROUND = 'F L_F1 L_F2 L_F L_S L_B2 L_B1 L_B B R_B R_B1 R_B2 R_S R_F R_F2 R_F1'.split()
 
 # stiffness for each metre of the first bone, and how much of it each further one has; drag, gravity, radius
 HAIR = dict(stiff=0.13, fall=0.85, drag=0.25, gravity=0.00125, radius=0.015)
@@ -39,15 +38,18 @@ CLOTH = dict(
 PLUME = dict(stiff=0.25, fall=0.8, drag=0.14, gravity=0.0005, radius=0.01)
 
 
-def strands(model, begins):
-    """The joints of each strand with the length of each, and 0 for the tip."""
+def bones(model, begins):
     data = open(MODELS + model, 'rb').read()
     nodes = json.loads(data[20 : 20 + struct.unpack_from('<I', data, 12)[0]])['nodes']
+    return [node for node in nodes if node.get('name', '').startswith(begins)]
+
+
+def strands(model, begins):
+    """The joints of each strand with the length of each, and 0 for the tip."""
     all = {}
-    for node in nodes:
-        if node.get('name', '').startswith(begins):
-            name, number = re.match(r'(.*)_(\d+)$', node['name']).groups()
-            all.setdefault(name, {})[int(number)] = math.dist(node['translation'], (0, 0, 0))
+    for node in bones(model, begins):
+        name, number = re.match(r'(.*)_(\d+)$', node['name']).groups()
+        all.setdefault(name, {})[int(number)] = math.dist(node['translation'], (0, 0, 0))
     return [[(f'{name}_{i}', joints.get(i + 1, 0)) for i in sorted(joints)] for name, joints in all.items()]
 
 
@@ -104,7 +106,7 @@ write(
     'skirt_ClothParameter',
     [
         dict(
-            strands_=[f'P_Spr_{place}_skirt' for place in AROUND],
+            strands_=[bone['name'] for bone in bones('cos00100001_normal.glb', 'P_Spr_')],
             isRing_=True,
             cloth_=CLOTH,
             innerCapsuleNames_=[c[0] for c in LEGS],
