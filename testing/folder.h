@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <string>
 
+#include "engine/device.h"
 #include "engine/write_later.h"
 
 namespace engine {
@@ -34,6 +35,7 @@ struct TestFolder : NewFolder {
   }
   ~TestFolder() {
     AwaitWrites();
+    Device::ForgetSavedFiles();
     --count;
   }
 

@@ -24,9 +24,6 @@ foreach(suite ${suites})
   string(REGEX MATCH "^(Start|Story|Errands)Test" isLong ${suite})  # the longest begin first
   set(name "${tests}")
   math(EXPR processes "(${count} + 4) / 5")
-  if(suite MATCHES "^(ThePlayer|Preferences)\\.")  # their tests still find what others have left
-    set(processes ${count})
-  endif()
   foreach(process RANGE 1 ${processes})
     math(EXPR index "${process} - 1")
     add_test("${name}" ./tests --gtest_filter=${tests})

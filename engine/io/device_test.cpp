@@ -17,11 +17,6 @@
 using namespace engine;
 
 namespace {
-// The program starts with no saved files.
-struct NewProgram : TestFolder {
-  NewProgram() { Device::ForgetSavedFiles(); }
-};
-
 TEST(Device, TurnsOnlyToTheSidesThatMayBeUp) {
   Device::AllowSidesUp(true, false);
   EXPECT_STREQ(SDL_GetHint(SDL_HINT_ORIENTATIONS), "LandscapeLeft ");
@@ -29,7 +24,7 @@ TEST(Device, TurnsOnlyToTheSidesThatMayBeUp) {
   EXPECT_STREQ(SDL_GetHint(SDL_HINT_ORIENTATIONS), "LandscapeLeft LandscapeRight");
 }
 TEST(Device, KeepsSecretsFromOthers) {
-  const NewProgram folder;
+  const TestFolder folder;
   EXPECT_EQ(Device::GetSecret("id"), std::nullopt);
   ASSERT_TRUE(Device::SetSecret("id", "plain words"));
   ASSERT_TRUE(Device::SetSecret("other", "plain words"));
@@ -51,7 +46,7 @@ TEST(Device, KeepsSecretsFromOthers) {
   EXPECT_EQ(Files::List(folder.path).size(), 4u);
 }
 TEST(Device, KnowsALostSecretFromOneThatWasNeverThere) {
-  const NewProgram folder;
+  const TestFolder folder;
   Files::Write(Files::Saved("secrets.json"), R"([{"name": "id", "text": "00"}])");
   Files::Write(Files::Saved("secrets.key/a folder"), "the key cannot be read at the moment");
   EXPECT_EQ(Device::StateOfSecret("id"), SafeFile::State::Unreadable);
@@ -64,7 +59,7 @@ TEST(Device, KnowsALostSecretFromOneThatWasNeverThere) {
 }
 
 TEST(Device, OnlyOneProgramHasTheSavedFiles) {
-  const NewProgram folder;
+  const TestFolder folder;
   ASSERT_TRUE(Files::Write(Files::Saved("in_use"), ""));
   const int other = ::open(Files::Saved("in_use").c_str(), O_RDWR);
   ASSERT_EQ(::flock(other, LOCK_EX), 0);
@@ -77,7 +72,7 @@ TEST(Device, OnlyOneProgramHasTheSavedFiles) {
 }
 
 TEST(Device, RemembersWhatIsToCome) {
-  const NewProgram folder;
+  const TestFolder folder;
   const int64_t now = std::time(nullptr);
   Device::Notify({1, now + 1000, "a", "first"});
   Device::Notify({1, now + 2000, "a", "second"});
@@ -103,7 +98,7 @@ TEST(Device, NamesThings) {
 }
 
 TEST(Preferences, StayAsTheyWereWhenOneIsRefused) {
-  const NewProgram folder;
+  const TestFolder folder;
   EXPECT_EQ(Preferences::Get("a"), std::nullopt);
   EXPECT_TRUE(Preferences::Set("a", "1\n\"花\""));
   EXPECT_TRUE(Preferences::Set("b", "2"));
@@ -121,7 +116,7 @@ TEST(Preferences, StayAsTheyWereWhenOneIsRefused) {
 }
 
 TEST(Preferences, PutADamagedFileAside) {
-  const NewProgram folder;
+  const TestFolder folder;
   const std::string path = Files::Saved("preferences.json");
   Files::Write(path, "[{\"name\": \"a\", \"te");
   EXPECT_EQ(Preferences::Get("a"), std::nullopt);

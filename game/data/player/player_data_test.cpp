@@ -31,7 +31,6 @@
 #include "game/data/session/data_manager.h"
 #include "game/data/session/login_answers.h"
 #include "game/data/session/screen_data.h"
-#include "game/resources/live_file_utility.h"
 #include "testing/master_tables.h"
 
 namespace Live {
@@ -55,7 +54,6 @@ class ThePlayer : public testing::Test {
   ~ThePlayer() override {
     VX::SingletonBehaviourBase::RemoveAllSingleton();
     World::Step();
-    for (const char* file : {"/lsd", "/lsd2"}) Database::Remove(LIVE_FileUtility::LivePersistentDataPath() + file);
   }
   int Errors() { return LoggedErrors() - std::exchange(errors_, LoggedErrors()); }
   static void At(int64_t time) {
