@@ -13,6 +13,14 @@ HeldCalls calls, before;
 bool isHolding = false, isDue = true, isNew = true;
 int wholeOnes = 0;  // how many pictures in a row had to be drawn as a whole
 
+// Whether the calls would lead to the last picture again. What was sent for that one is still there.
+bool IsLast() {
+  const auto drawing = calls.Drawing();
+  for (auto call = calls.begin(); call != drawing; ++call)
+    if (call->function == GlFunction::BufferData || call->function == GlFunction::BufferSubData) return calls == before;
+  return calls.HasSameDrawing(before);
+}
+
 void CarryOutAll() {
   for (const HeldCall& call : calls) call.CarryOut();
 }
@@ -151,7 +159,7 @@ void Begin() {
   if (!MayBeStill()) LetGo();
 }
 bool End() {
-  isNew = isDue || calls != before;
+  isNew = isDue || !IsLast();
   if (isDue) before.bytes.clear();
   const bool isWhole = isNew && !(drawChanges && drawChanges(before, calls));
   if (isWhole) CarryOutAll();

@@ -52,10 +52,21 @@ class HeldCalls {
   };
   Iterator begin() const { return Iterator(bytes.data()); }
   Iterator end() const { return Iterator(bytes.data() + bytes.size()); }
-  std::span<const std::byte> From(Iterator call) const { return {call.at_, end().at_}; }
-  bool operator==(const HeldCalls&) const = default;
+  Iterator Drawing() const {  // the first call that is not there to send something
+    Iterator call = begin();
+    while (call != end() && call->function != GlFunction::BindFramebuffer) ++call;
+    return call;
+  }
+  bool HasSameDrawing(const HeldCalls& other) const { return AreSame(From(Drawing()), other.From(other.Drawing())); }
+  bool operator==(const HeldCalls& other) const { return AreSame(bytes, other.bytes); }
 
   std::vector<std::byte> bytes;
+
+ private:
+  std::span<const std::byte> From(Iterator call) const { return {call.at_, end().at_}; }
+  static bool AreSame(std::span<const std::byte> a, std::span<const std::byte> b) {
+    return a.size() == b.size() && (a.empty() || !std::memcmp(a.data(), b.data(), a.size()));
+  }
 };
 
 namespace StillPicture {

@@ -220,6 +220,13 @@ std::optional<Places> FindPlaces(HeldCalls::Iterator call, HeldCalls::Iterator e
 
 // Carries out all calls, but those that draw on the screen only inside of these rectangles.
 void DrawInside(const HeldCalls& calls, const Places& places, const Changes& changed, const FlatDraws& flat) {
+  // Nothing changes in textures, so those that are drawn once still hold their picture.
+  std::map<GLuint, int> timesDrawn;
+  for (const HeldCall& call : calls) {
+    if (call.function != GlFunction::BindFramebuffer) continue;
+    if (const auto [kind, name] = call.Read<GLenum, GLuint>(); kind != GL_READ_FRAMEBUFFER) ++timesDrawn[name];
+  }
+
   GLuint corners = 0;
   GLuint target = 0;
   bool isCut = false;  // by the picture itself
@@ -272,6 +279,7 @@ void DrawInside(const HeldCalls& calls, const Places& places, const Changes& cha
           glDisable(GL_SCISSOR_TEST);
         };
         if (target != Screen::Framebuffer()) {
+          if (timesDrawn[target] == 1) break;
           if (isCut) drawIn(own[0], own[1], own[2], own[3]);
           else call.CarryOut();
           break;
@@ -291,20 +299,13 @@ void DrawInside(const HeldCalls& calls, const Places& places, const Changes& cha
 }
 
 bool DrawChanges(const HeldCalls& before, const HeldCalls& calls) {
-  const auto isTarget = [](const HeldCall& call) { return call.function == GlFunction::BindFramebuffer; };
-  const auto drawing = [&](const HeldCalls& all) {
-    auto call = all.begin();
-    while (call != all.end() && !isTarget(*call)) ++call;
-    return call;
-  };
   if (before.bytes.empty()) sent.clear();  // canvases may have sent something since then
-  const auto first = drawing(calls), firstBefore = drawing(before);
   Changes changed;
-  const bool isKnown = ReadCanvases(calls.begin(), first, changed);
+  const bool isKnown = ReadCanvases(calls.begin(), calls.Drawing(), changed);
   std::optional<Places> places;
   FlatDraws flat;
-  if (isKnown && !before.bytes.empty() && std::ranges::equal(calls.From(first), before.From(firstBefore)))
-    places = FindPlaces(first, calls.end(), changed, flat);
+  if (isKnown && !before.bytes.empty() && calls.HasSameDrawing(before))
+    places = FindPlaces(calls.Drawing(), calls.end(), changed, flat);
   constexpr float most = 0.5f;  // of the picture
   if (calls.bytes.empty() || !places || AreaOf(*places) > most * AreaOf({{}, Screen::Size()})) {
     changes = {};
