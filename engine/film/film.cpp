@@ -45,7 +45,7 @@ void Film::Play(double from) {
   if (!sound_) sound_ = Object()->Add<SoundSource>();
   sound_->volume = volume;
   Mixer::Get().Play(*sound_, SoundOf(file, *decoder_), float(from));
-  Hold(IsPaused, false);
+  sound_->SetPaused(held_);
 }
 void Film::Stop() {
   if (sound_) sound_->Stop();
@@ -58,7 +58,6 @@ void Film::Hold(Reason reason, bool isHeld) {
   held_ = isHeld ? held_ | reason : held_ & ~reason;
   if (sound_) sound_->SetPaused(held_);
 }
-void Film::SetPaused(bool isPaused) { Hold(IsPaused, isPaused); }
 void Film::Awake() { RunInBackground(nullptr, LoadFfmpeg, nullptr); }  // it takes longer than a frame
 void Film::OnEnable() {
   Hold(IsHidden, false);

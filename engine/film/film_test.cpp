@@ -72,10 +72,7 @@ TEST_F(Films, ShowThePictureOfTheMomentThatIsHeard) {
   EXPECT_LT(loudness(0.485), 0.1f);
   EXPECT_GT(loudness(0.51), 0.3f);
 
-  film_->SetPaused(true);
   const double before = film_->Position();
-  StepFrames(30);
-  film_->SetPaused(false);
   film_->Object()->SetActive(false);
   StepFrames(30);
   EXPECT_EQ(film_->Position(), before);

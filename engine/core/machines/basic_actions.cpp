@@ -22,7 +22,6 @@ ACTION(Compare, AnyValue _value, AnyValue _with, EventName _less, EventName _equ
 
 ACTION(SetVariable, AnyVariable _variable, AnyValue _value) { _variable = *_value; }
 ACTION(Add, AnyVariable _variable, double _number) { _variable = (*_variable).As<double>() + _number; }
-ACTION(Multiply, AnyVariable _variable, double _by) { _variable = (*_variable).As<double>() * _by; }
 STAYING_ACTION(WaitSeconds, float _seconds) {
   StartTask([](float seconds, std::function<void(bool)> end) -> Task {
     co_await Seconds(seconds);
@@ -30,7 +29,6 @@ STAYING_ACTION(WaitSeconds, float _seconds) {
   }(_seconds, FinishOr({})));
 }
 
-ACTION(CountItems, const Value::List& _list, int& _count) { _count = int(_list.size()); }
 // An index outside the list leaves the variable as it is.
 ACTION(GetItem, const Value::List& _list, int _index, AnyVariable _item) {
   if (_index >= 0 && size_t(_index) < _list.size()) _item = _list[size_t(_index)];

@@ -28,13 +28,12 @@ TEST(BasicActions, Decide) {
 }
 
 TEST(BasicActions, WorkWithTheVariablesOfOthers) {
-  const auto machine = RunMachine(R"({"variables": [{"name": "size"}, {"name": "weights"}, {"name": "count"},
+  const auto machine = RunMachine(R"({"variables": [{"name": "size"}, {"name": "weights"},
       {"name": "weight"}, {"name": "sum", "value": 1}], "states": [
     {"name": "Measure", "on": [{"event": "Large", "to": "Sum"}], "actions": [
       {"is": "Measure", "with": {"size": {"variable": "size"}, "weights": {"variable": "weights"}}},
       {"is": "Compare", "with": {"value": {"variable": "size"}, "with": "Large", "equal": "Large"}}]},
     {"name": "Sum", "finished": "Rest", "actions": [
-      {"is": "CountItems", "with": {"list": {"variable": "weights"}, "count": {"variable": "count"}}},
       {"is": "GetItem", "with": {"list": {"variable": "weights"}, "index": 1, "item": {"variable": "weight"}}},
       {"is": "GetItem", "with": {"list": {"variable": "weights"}, "index": 2, "item": {"variable": "weight"}}},
       {"is": "Add", "with": {"variable": {"variable": "sum"}, "number": 2.0}},
@@ -43,7 +42,6 @@ TEST(BasicActions, WorkWithTheVariablesOfOthers) {
   EXPECT_TRUE(machine->State() == "Sum") << "it waits";
   for (int i = 0; i < 10; ++i) World::Step();
   EXPECT_TRUE(machine->State() == "Rest");
-  EXPECT_EQ(machine->Get("count").As<int>(), 2);
   EXPECT_EQ(machine->Get("weight").As<int>(), 8);
   EXPECT_EQ(machine->Get("sum").As<int>(), 3);
   EXPECT_EQ(machine->Get("size").As<Size>(), Size::Small) << "its name is enough";
