@@ -40,7 +40,8 @@ void BackScreenController::Reset() {
 
 void BackScreenController::Apply(const StageEvent& event, const ScreenEvent& screen, Ref<Texture> film) {
   if (event.Enables(ScreenEvent::Movie)) {
-    now_.movieBlendRate = screen.disableMovieBlend ? 0 : Clamp01(screen.movieBlendRate);
+    now_.movieBlendRate = Clamp01(screen.movieBlendRate);
+    if (screen.disableMovieBlend) EndLivePicture();
     now_.hasOwnCamera = screen.movieCameraMode;
     now_.isHighQuality = screen.movieHighQuality;
   }
