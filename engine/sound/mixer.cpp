@@ -112,6 +112,7 @@ void Mixer::Open(const SoundCard& card) {
   clock_ = {};
   isOver_ = false;
   isLost_ = false;
+  isForNobody_ = false;
   worker_ = std::thread([this] { Work(); });
 }
 
@@ -166,6 +167,7 @@ void Mixer::Simulate(Card card) {
 
 // Without a card, mixes everything up to this time.
 void Mixer::Mix(double real) {
+  isForNobody_ = wantsCard && !listener;
   if (begin_ < 0) begin_ = real;
   const int64_t even = std::llround((real - begin_) * soundRate);
   const Progress due = simulated_ ? simulated_(real, even) : Progress{even, 0};
@@ -225,7 +227,7 @@ void Mixer::Feed(const std::shared_ptr<Voice>& voice, std::unique_lock<std::mute
   block_.assign(size_t(2 * count), 0);
   try {
     if (!from) v.stream = v.sound->open();
-    for (int64_t done = 0; v.stream && done < count;) {
+    for (int64_t done = 0; v.stream && done < count && !isForNobody_;) {
       const int64_t place = v.PlaceInCue(from + done);
       const int64_t part = std::min(count - done, (v.loopEnd ? v.loopEnd : v.sound->cue.length) - place);
       v.stream->Read(place, part, &block_[size_t(2 * done)]);

@@ -122,7 +122,8 @@ class Mixer {
   HeardClock clock_;
   bool isOver_ = false;
   std::atomic<bool> isLost_ = false;
-  std::vector<int16_t> block_;  // of a stream; used by the worker only
+  std::atomic<bool> isForNobody_ = false;  // there should be a card and is none, so streams need not be decoded
+  std::vector<int16_t> block_;             // of a stream; used by the worker only
   std::thread worker_;
 };
 }  // namespace engine
