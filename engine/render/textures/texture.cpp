@@ -1,7 +1,6 @@
 #include "engine/render/textures/texture.h"
 
 #include <algorithm>
-#include <bit>
 #include <cstring>
 
 #include "engine/assets/loaded_bundles.h"
@@ -16,6 +15,8 @@
 #include "engine/render/still_picture.h"
 
 namespace engine {
+static constexpr int kMostPixels = 8192;  // of a side
+
 const PixelKind& KindOf(Pixels format) {
   static const PixelKind kinds[] = {{GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE, 4, false},
                                     {GL_RGB10_A2, GL_RGBA, GL_UNSIGNED_INT_2_10_10_10_REV, 4, false},
@@ -24,68 +25,6 @@ const PixelKind& KindOf(Pixels format) {
                                     {GL_R16F, GL_RED, GL_HALF_FLOAT, 2, true},
                                     {GL_RGBA16F, GL_RGBA, GL_HALF_FLOAT, 8, false}};
   return kinds[int(format)];
-}
-
-int LevelsOf(int width, int height) { return std::bit_width(unsigned(std::max(width, height))); }
-size_t BytesOf(int width, int height, int levels, Pixels format) {
-  size_t pixels = 0;
-  for (int i = 0; i < levels; ++i) pixels += size_t(std::max(1, width >> i)) * size_t(std::max(1, height >> i));
-  return pixels * size_t(KindOf(format).size);
-}
-
-void AddLevels(std::vector<std::byte>& rgba8, int width, int height) {
-  const int levels = LevelsOf(width, height);
-  rgba8.resize(BytesOf(width, height, levels, Pixels::Rgba8));
-  auto* from = reinterpret_cast<uint8_t*>(rgba8.data());
-  for (int level = 1; level < levels; ++level) {
-    const int w = std::max(1, width / 2), h = std::max(1, height / 2);
-    const int right = width > 1 ? 4 : 0, up = height > 1 ? width * 4 : 0;
-    uint8_t* to = from + width * height * 4;
-    for (int y = 0; y < h; ++y)
-      for (int x = 0; x < w; ++x, to += 4) {
-        const uint8_t* p = from + y * 2 * up + x * 2 * right;
-        for (int i = 0; i < 4; ++i) to[i] = uint8_t((p[i] + p[i + right] + p[i + up] + p[i + up + right] + 2) / 4);
-      }
-    from += width * height * 4;
-    width = w;
-    height = h;
-  }
-}
-
-std::vector<std::byte> Shrink(std::span<const std::byte> rgba8, glm::ivec2 from, glm::ivec2 to) {
-  struct Share {  // of up to three old pixels in a new one, of 256
-    int first;
-    int parts[3];
-  };
-  const auto sharesOf = [](int old, int now) {
-    std::vector<Share> shares;
-    for (int i = 0; i < now; ++i) {
-      const double ratio = double(old) / now, begin = i * ratio, end = begin + ratio;
-      Share share{std::min(int(begin), old - 3), {}};
-      int left = 256;
-      for (int k = 0; k < 3; ++k) {
-        const double at = share.first + k, part = std::min(end, at + 1) - std::max(begin, at);
-        left -= share.parts[k] = k == 2 ? left : std::min(left, int(std::max(0.0, part) / ratio * 256 + 0.5));
-      }
-      shares.push_back(share);
-    }
-    return shares;
-  };
-  const std::vector<Share> columns = sharesOf(from.x, to.x), rows = sharesOf(from.y, to.y);
-  std::vector<std::byte> shrunk(size_t(to.x) * size_t(to.y) * 4);
-  auto* pixel = reinterpret_cast<uint8_t*>(shrunk.data());
-  const auto* old = reinterpret_cast<const uint8_t*>(rgba8.data());
-  for (const Share& row : rows)
-    for (const Share& column : columns) {
-      int sums[4] = {};
-      for (int y = 0; y < 3; ++y)
-        for (int x = 0; x < 3; ++x) {
-          const uint8_t* const its = old + (size_t(row.first + y) * size_t(from.x) + size_t(column.first + x)) * 4;
-          for (int i = 0; i < 4; ++i) sums[i] += its[i] * row.parts[y] * column.parts[x];
-        }
-      for (int i = 0; i < 4; ++i) *pixel++ = uint8_t((sums[i] + (1 << 15)) >> 16);
-    }
-  return shrunk;
 }
 
 // ---- uploads
@@ -174,8 +113,8 @@ void TextureOnGpu::FreeOld(int64_t patience) {
 }
 
 Own<Texture> Texture::Target(int width, int height, Pixels format, int depthBits, int samples) {
-  width = Clamp(width, 1, 8192);
-  height = Clamp(height, 1, 8192);
+  width = Clamp(width, 1, kMostPixels);
+  height = Clamp(height, 1, kMostPixels);
   auto* texture = new Texture;
   texture->width_ = width;
   texture->height_ = height;
@@ -184,8 +123,7 @@ Own<Texture> Texture::Target(int width, int height, Pixels format, int depthBits
     return t.width == width && t.height == height && t.format == format && t.target->depthBits == depthBits &&
            t.target->samples == samples;
   };
-  if (const auto found = std::find_if(RestingTargets().begin(), RestingTargets().end(), fits);
-      found != RestingTargets().end()) {
+  if (const auto found = std::ranges::find_if(RestingTargets(), fits); found != RestingTargets().end()) {
     texture->onGpu_ = found->texture;
     RestingTargets().erase(found);
   } else {
@@ -319,7 +257,6 @@ void TextureOnGpu::Write(int level, int x, int y, int w, int h, const std::byte*
   gl.TexSubImage2D(GL_TEXTURE_2D, level, x, y, w, h, kind.format, kind.type, pixels);
 }
 
-static constexpr int kMostPixels = 8192;  // of a side
 Texture* TextureOnGpu::MakeEmpty(int width, int height, Pixels format, int levels) {
   auto* texture = new Texture;
   texture->width_ = width;
@@ -333,7 +270,8 @@ Texture* TextureOnGpu::Make(int width, int height, Pixels format, int levels, st
     Fail(Format("a texture cannot have {0} x {1} pixels", width, height));
   if (pixels.size() != BytesOf(width, height, levels, format))
     Fail(Format("{0} bytes are no {1} x {2} pixels, {3}", pixels.size(), width, height, NameOf(format)));
-  if (!GlIsThere() || (isForPage && PlaceOnPage::Suits(width, height, format, levels)))
+  isForPage = isForPage && PlaceOnPage::Suits(width, height, format, levels);
+  if (isForPage || !GlIsThere())
     return MakeWaiting(width, height, format, levels, {pixels.begin(), pixels.end()}, isForPage);
   Texture* texture = MakeEmpty(width, height, format, levels);
   texture->onGpu_->UploadAll(pixels);
@@ -343,13 +281,14 @@ Texture* TextureOnGpu::MakeWaiting(int width, int height, Pixels format, int lev
                                    bool isForPage) {
   Texture* texture = MakeEmpty(width, height, format, levels);
   TextureOnGpu& t = *texture->onGpu_;
-  t.isForPage = isForPage && PlaceOnPage::Suits(width, height, format, levels);
+  t.isForPage = isForPage;
   t.waiting = std::move(pixels);
   return texture;
 }
 Texture* TextureOnGpu::Make(int width, int height, Pixels format, int levels, std::shared_ptr<ComingPixels> pixels,
                             bool isForPage) {
-  if (!GlIsThere() || (isForPage && PlaceOnPage::Suits(width, height, format, levels))) {
+  isForPage = isForPage && PlaceOnPage::Suits(width, height, format, levels);
+  if (isForPage || !GlIsThere()) {
     ComingPixels::Levels all = pixels->Take();
     const size_t size = BytesOf(width, height, levels, all.format);
     if (all.decoded.size() == size)  // it is faster not to copy them
@@ -363,29 +302,35 @@ Texture* TextureOnGpu::Make(int width, int height, Pixels format, int levels, st
   return texture;
 }
 
-static float PixelsPerUnit() { return Canvas::UnitsToPixels({1, 0}).x - Canvas::UnitsToPixels({0, 0}).x; }
+// Whether the screen cannot show more than so many pixels per canvas unit.
+static bool AreEnough(float pixelsPerUnit) {
+  return Canvas::UnitsToPixels({1, 0}).x - Canvas::UnitsToPixels({0, 0}).x <= pixelsPerUnit * 1.01f;
+}
+static std::shared_ptr<ComingPixels> Shrunk(const std::shared_ptr<ComingPixels>& pixels, glm::ivec2 from, glm::ivec2 to,
+                                            int levels) {
+  const size_t size = BytesOf(to.x, to.y, levels, Pixels::Rgba8);
+  const auto shrink = [=](bool) {
+    std::vector<std::byte> all = Shrink(pixels->Get().bytes, from, to);
+    AddLevels(all, to.x, to.y);
+    all.resize(size);
+    return ComingPixels::Levels{.decoded = std::move(all)};
+  };
+  return std::make_shared<ComingPixels>(size, shrink, pixels);
+}
 Texture* TextureOnGpu::MakeForScreen(int width, int height, Pixels format, int levels,
                                      std::shared_ptr<ComingPixels> pixels, bool isForPage, float scale) {
   const float half = scale / 2, enough = 1;
+  const bool canBeSmaller = GlIsThere() && levels > 1;
   Texture* texture = nullptr;
-  if (GlIsThere() && half >= 1 && levels > 1 && PixelsPerUnit() <= half * 1.01f) {
+  if (canBeSmaller && half >= 1 && AreEnough(half)) {
     pixels->isHalfEnough = true;
     texture = Make(width / 2, height / 2, format, levels - 1, std::move(pixels), isForPage);
     texture->onGpu_->enoughFor = half;
-  } else if (GlIsThere() && levels > 1 && format == Pixels::Rgba8 && std::min(width, height) >= 3 &&
-             ShrinksForScreen(scale) && PixelsPerUnit() <= enough * 1.01f &&
-             !(isForPage && PlaceOnPage::Suits(width, height, format, levels))) {
-    const glm::ivec2 from(width, height), to = glm::ivec2(vec2(from) / scale + 0.5f);
+  } else if (canBeSmaller && !isForPage && format == Pixels::Rgba8 && std::min(width, height) >= 3 &&
+             ShrinksForScreen(scale) && AreEnough(enough)) {
+    const glm::ivec2 to(vec2(width, height) / scale + 0.5f);
     const int left = std::min(levels, LevelsOf(to.x, to.y));
-    const size_t size = BytesOf(to.x, to.y, left, format);
-    const auto shrink = [pixels, from, to, size](bool) {
-      std::vector<std::byte> all = Shrink(pixels->Get().bytes, from, to);
-      AddLevels(all, to.x, to.y);
-      all.resize(size);
-      return ComingPixels::Levels{.decoded = std::move(all)};
-    };
-    const auto shrunk = std::make_shared<ComingPixels>(size, shrink, pixels);
-    texture = Make(to.x, to.y, format, left, shrunk);
+    texture = Make(to.x, to.y, format, left, Shrunk(pixels, {width, height}, to, left));
     texture->onGpu_->enoughFor = enough;
   } else {
     return Make(width, height, format, levels, std::move(pixels), isForPage);
@@ -396,9 +341,8 @@ Texture* TextureOnGpu::MakeForScreen(int width, int height, Pixels format, int l
 }
 bool LacksDetail(const Thing& asset) {
   const auto* texture = dynamic_cast<const Texture*>(&asset);
-  if (!texture) return false;
-  const float enough = TextureOnGpu::Of(*texture).enoughFor;
-  return enough > 0 && PixelsPerUnit() > enough * 1.01f;
+  const float enough = texture ? TextureOnGpu::Of(*texture).enoughFor : 0;
+  return enough > 0 && !AreEnough(enough);
 }
 
 const PlaceOnPage* TextureOnGpu::FindPlace(const Texture& texture) {
