@@ -46,6 +46,7 @@ vec3 ToWholePixel(const vec4& place, const Sheet& sheet) {
   return {(glm::round(pixel) - pixel) / sheet.pixels.z, 0};
 }
 
+bool HasText(const Shape& shape) { return std::ranges::any_of(shape.runs, &Shape::Run::isText); }
 Rect BoundsOf(const Shape& shape) {
   Extent<vec2> extent;
   for (const Shape::Corner& corner : shape.corners) extent.Add(vec2(corner.position));
@@ -86,9 +87,7 @@ void Place(DrawnWidget& drawn, const mat4& toCanvas, const Sheet& sheet, const R
   drawn.placed.Clear();
   vec3 shift = inherited.shift;
   if (IsOutside(drawn, toCanvas, shift)) return;  // true for most entries of a long list
-  const bool isSharpText =
-      own.pixels > 0 && std::any_of(own.runs.begin(), own.runs.end(), [](auto& run) { return run.isText; });
-  if (isSharpText) shift += ToWholePixel(toCanvas[3] + vec4(shift, 0), sheet);
+  if (own.pixels > 0 && HasText(own)) shift += ToWholePixel(toCanvas[3] + vec4(shift, 0), sheet);
   static std::vector<Shape::Corner> corners;
   MakeRoom(corners, own.corners.size());
   corners = own.corners;
@@ -262,12 +261,11 @@ struct Canvases::Walk {
       if (std::exchange(drawn.scale, scale) != scale && drawn.moveStamp) drawn.scaledIn = Now.frame;
       if (drawn.scaledIn == Now.frame) scale = 0;  // the widget is being scaled
     }
-    const bool isText = std::any_of(drawn.own.runs.begin(), drawn.own.runs.end(), [](auto& run) { return run.isText; });
     bool isBuilt = drawn.fields.Update(widget);
     isBuilt |= std::exchange(drawn.isStale, false);
     isBuilt |= std::exchange(drawn.building, building) != building;
     isBuilt |= std::exchange(drawn.size, placed.size) != placed.size;
-    isBuilt |= isText && drawn.own.pixels != scale;
+    isBuilt |= drawn.own.pixels != scale && HasText(drawn.own);
     if (isBuilt) {
       drawn.own.Clear();
       drawn.own.pixels = scale;
@@ -335,22 +333,24 @@ void PrepareCanvases() {
   }
 }
 
+static void DrawInWorld(const Camera& camera) {
+  std::vector<std::pair<float, const Canvas*>> farthestFirst;
+  for (const Canvas* canvas : Canvases::Sorted()) {
+    const Canvas& whole = Canvases::Whole(*canvas);
+    const Camera* its = Canvases::CameraOf(*canvas);
+    if (!Core::IsVisible(*canvas) || !whole.isInWorld || (its && its != &camera) ||
+        !(camera.layers >> canvas->Object()->layer & 1))
+      continue;
+    const vec3 away = whole.Object()->Position() - camera.Object()->Position();
+    farthestFirst.emplace_back(-glm::dot(away, away), canvas);
+  }
+  std::ranges::stable_sort(farthestFirst, {}, [](const auto& one) { return one.first; });
+  for (const auto& [distance, canvas] : farthestFirst)
+    Canvases::Draw(*canvas, Canvases::Whole(*canvas).Object()->ToWorld());
+}
 void DrawCanvases(Camera* camera) {
-  std::vector<std::pair<float, const Canvas*>> inWorld;
-  const std::vector<Canvas*>& all = Canvases::Sorted();
-  if (camera)
-    for (const Canvas* canvas : all) {
-      const Canvas& whole = Canvases::Whole(*canvas);
-      const Camera* its = Canvases::CameraOf(*canvas);
-      if (!Core::IsVisible(*canvas) || !whole.isInWorld || (its && its != camera) ||
-          !(camera->layers >> canvas->Object()->layer & 1))
-        continue;
-      const vec3 away = whole.Object()->Position() - camera->Object()->Position();
-      inWorld.emplace_back(-glm::dot(away, away), canvas);
-    }
-  std::stable_sort(inWorld.begin(), inWorld.end(), [](auto& a, auto& b) { return a.first < b.first; });
-  for (const auto& [distance, canvas] : inWorld) Canvases::Draw(*canvas, Canvases::Whole(*canvas).Object()->ToWorld());
-  for (const Canvas* canvas : all) {
+  if (camera) DrawInWorld(*camera);
+  for (const Canvas* canvas : Canvases::Sorted()) {
     const Canvas& whole = Canvases::Whole(*canvas);
     if (whole.isInWorld || Canvases::CameraOf(*canvas) != camera || !Canvases::IsSeen(*canvas)) continue;
     const mat4 toPixels = Canvases::UnitsToPixels(whole);

@@ -95,12 +95,14 @@ size_t OnHeader(char* data, size_t, size_t size, void* of) {
   return size;
 }
 
-bool HasGoodStatus(const HttpTransfer& transfer) {
+int StatusOf(const HttpTransfer& transfer) {
   long status = 0;
   curl_easy_getinfo(transfer.easy, CURLINFO_RESPONSE_CODE, &status);
-  return status >= 200 && status < 300;
+  return int(status);
 }
+bool HasGoodStatus(const HttpTransfer& transfer) { return StatusOf(transfer) / 100 == 2; }
 bool OpenFile(HttpTransfer& transfer) {
+  if (transfer.file) return true;
   transfer.file.emplace(transfer.request.file);
   return transfer.file->Open() && transfer.file->Reserve(transfer.total);
 }
@@ -119,7 +121,7 @@ size_t OnBody(char* data, size_t, size_t size, void* of) {
   const std::string_view bytes(data, size);
   if (transfer.request.file.empty() || !HasGoodStatus(transfer)) {
     transfer.answer.body += bytes;
-  } else if ((!transfer.file && !OpenFile(transfer)) || !transfer.file->Write(bytes)) {
+  } else if (!OpenFile(transfer) || !transfer.file->Write(bytes)) {
     transfer.FailToWrite();
     return CURL_WRITEFUNC_ERROR;
   }
@@ -215,12 +217,9 @@ class Worker {
     else if (code) transfer.Fail(HttpFailure::NoConnection, curl_easy_strerror(code));
     if (transfer.answer.failure != HttpFailure::None) return;
 
-    long status = 0;
-    curl_easy_getinfo(transfer.easy, CURLINFO_RESPONSE_CODE, &status);
-    transfer.answer.status = int(status);
+    transfer.answer.status = StatusOf(transfer);
     if (transfer.request.file.empty() || !HasGoodStatus(transfer)) return;
-    if ((!transfer.file && !OpenFile(transfer)) || !transfer.file->Finish(!transfer.request.isTemporary))
-      transfer.FailToWrite();
+    if (!OpenFile(transfer) || !transfer.file->Finish(!transfer.request.isTemporary)) transfer.FailToWrite();
   }
 
   // Ends aborted and timed out requests. Returns the milliseconds until the next check.
@@ -241,8 +240,9 @@ class Worker {
       const bool hasClock = transfer.isConnected && transfer.request.silentSeconds > 0;
       const int64_t left = int64_t(transfer.request.silentSeconds * 1000) -
                            std::chrono::duration_cast<std::chrono::milliseconds>(now - transfer.lastMoved).count();
+      if (transfer.isAborted) transfer.Fail(HttpFailure::Aborted, "");
       if (hasClock && left <= 0) transfer.Fail(HttpFailure::TimedOut, "the server has fallen silent");
-      if (transfer.isAborted || (hasClock && left <= 0)) transfer.file.reset(), End(i);
+      if (transfer.answer.failure != HttpFailure::None) End(i);
       else if (hasClock) wait = std::min(wait, left);
     }
     return int(wait);

@@ -133,6 +133,7 @@ void SetTarget(const Texture* next) {
   target = next;
 }
 const Texture* Target() { return target; }
+static vec2 TargetSize() { return target ? vec2(target->Width(), target->Height()) : Screen::Size(); }
 static void Cut(const Rect& inside) {
   gl.Scissor(Floor(inside.min.x), Floor(inside.min.y), std::max(0, Ceil(inside.size.x)),
              std::max(0, Ceil(inside.size.y)));
@@ -141,8 +142,7 @@ static void Cut(const Rect& inside) {
 void BindTarget() {
   if (isTargetBound) return;
   gl.BindFramebuffer(GL_FRAMEBUFFER, target ? TextureOnGpu::Framebuffer(*target) : Screen::Framebuffer());
-  const vec2 size = target ? vec2(target->Width(), target->Height()) : Screen::Size();
-  gl.Viewport(0, 0, GLsizei(size.x), GLsizei(size.y));
+  gl.Viewport(0, 0, GLsizei(TargetSize().x), GLsizei(TargetSize().y));
   isTargetBound = true;
   targetOnGpu = target ? TextureOnGpu::Of(*target).target.get() : nullptr;
   if (!target && !isHidden && !std::exchange(isScreenClear, true)) Drawing::Clear(Camera::DepthAndColor, kBlack);
@@ -151,19 +151,6 @@ void ForgetTarget() { isTargetBound = false; }
 void ForgetCorners() { known.corners = ~0u; }
 void ForgetProgram() { known.program = ~0u; }
 
-static void ClearNow(Camera::Clear clear, const Color& color, const Rect* inside);
-void Clear(Camera::Clear clear, const Color& color, const Rect* inside) {
-  if (clear == Camera::Nothing) return;
-  if (!target && !inside) {
-    isDepthDue = clear == Camera::Depth && isScreenClear;
-    if (isDepthDue) return;
-    isScreenClear |= clear == Camera::DepthAndColor;
-  }
-  ClearNow(clear, color, inside);
-}
-void FillsTarget() {
-  if (!target && !std::exchange(isScreenClear, true)) isDepthDue = true;
-}
 static void ClearNow(Camera::Clear clear, const Color& color, const Rect* inside) {
   BindTarget();
   DrawState open = known.state;
@@ -176,12 +163,23 @@ static void ClearNow(Camera::Clear clear, const Color& color, const Rect* inside
   gl.Clear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT | (clear == Camera::DepthAndColor ? GL_COLOR_BUFFER_BIT : 0u));
   if (inside) gl.Disable(GL_SCISSOR_TEST);
 }
+void Clear(Camera::Clear clear, const Color& color, const Rect* inside) {
+  if (clear == Camera::Nothing) return;
+  if (!target && !inside) {
+    isDepthDue = clear == Camera::Depth && isScreenClear;
+    if (isDepthDue) return;
+    isScreenClear |= clear == Camera::DepthAndColor;
+  }
+  ClearNow(clear, color, inside);
+}
+void FillsTarget() {
+  if (!target && !std::exchange(isScreenClear, true)) isDepthDue = true;
+}
 
 // This takes less time than a shader.
 bool Copy(const Texture& from) {
   const TextureOnGpu& its = TextureOnGpu::Of(from);
-  const vec2 size = target ? vec2(target->Width(), target->Height()) : Screen::Size();
-  if (!its.target || !its.target->framebuffer || size != vec2(its.width, its.height)) return false;
+  if (!its.target || !its.target->framebuffer || TargetSize() != vec2(its.width, its.height)) return false;
   TextureOnGpu::ToRead(from);
   FillsTarget();
   BindTarget();

@@ -142,19 +142,13 @@ void Reader::ReadProperty(const Words& words) {
 }
 
 void Reader::ReadBlend(const Words& words) {
-  auto& blend = Pass().blend;
-  const auto set = [&](const std::string& source, const std::string& target, int at) {
-    blend[at] = Find(source, kBlends);
-    blend[at + 1] = Find(target, kBlends);
-  };
-  if (words.size() == 2 && words[1] == "off") set("one", "zero", 0);
-  else if (words.size() == 2 && words[1] == "over") set("one", "oneMinusSourceAlpha", 0);
-  else if (words.size() == 2 && words[1] == "add") set("one", "one", 0);
-  else if (words.size() == 3 || words.size() == 5) set(words[1], words[2], 0);
-  else Refuse("\"blend\" takes over, add, off, two words or four");
-  blend[2] = blend[0];
-  blend[3] = blend[1];
-  if (words.size() == 5) set(words[3], words[4], 2);
+  static const std::unordered_map<std::string_view, Words> known = {
+      {"off", {"one", "zero"}}, {"over", {"one", "oneMinusSourceAlpha"}}, {"add", {"one", "one"}}};
+  Words factors(words.begin() + 1, words.end());
+  if (const auto found = known.find(factors.size() == 1 ? factors[0] : ""); found != known.end())
+    factors = found->second;
+  if (factors.size() != 2 && factors.size() != 4) Refuse("\"blend\" takes over, add, off, two words or four");
+  for (size_t i = 0; i < 4; ++i) Pass().blend[i] = Find(factors[i % factors.size()], kBlends);
 }
 
 void Reader::ReadLine(const Words& words) {

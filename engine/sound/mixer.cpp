@@ -220,10 +220,7 @@ std::shared_ptr<Sound> Mixer::NextToLoad() {
   return nullptr;
 }
 
-void Mixer::Feed(const std::shared_ptr<Voice>& voice, std::unique_lock<std::mutex>& lock) {
-  Voice& v = *voice;
-  const int64_t from = v.given, count = std::min(kBlock, v.length - from);
-  lock.unlock();
+void Mixer::Decode(Voice& v, int64_t from, int64_t count) {
   block_.assign(size_t(2 * count), 0);
   try {
     if (!from) v.stream = v.sound->open();
@@ -236,9 +233,9 @@ void Mixer::Feed(const std::shared_ptr<Voice>& voice, std::unique_lock<std::mute
   } catch (...) {
     LogException("a sound");
   }
-  lock.lock();
-  if (!v.source) return;
-
+}
+// One that was played long ago, or a new one.
+static ALuint NextBuffer(Voice& v) {
   ALuint buffer = 0;
   int played = 0;
   if (v.plays) alGetSourcei(v.source, AL_BUFFERS_PROCESSED, &played);
@@ -250,6 +247,16 @@ void Mixer::Feed(const std::shared_ptr<Voice>& voice, std::unique_lock<std::mute
   } else {
     alGenBuffers(1, &buffer);
   }
+  return buffer;
+}
+void Mixer::Feed(const std::shared_ptr<Voice>& voice, std::unique_lock<std::mutex>& lock) {
+  Voice& v = *voice;
+  const int64_t from = v.given, count = std::min(kBlock, v.length - from);
+  lock.unlock();
+  Decode(v, from, count);
+  lock.lock();
+  if (!v.source) return;
+  const ALuint buffer = NextBuffer(v);
   alBufferData(buffer, AL_FORMAT_STEREO16, block_.data(), int(block_.size() * 2), soundRate);
   alSourceQueueBuffers(v.source, 1, &buffer);
   v.given += count;

@@ -102,6 +102,7 @@ class Mixer {
   std::shared_ptr<Voice> Hungriest();
   std::shared_ptr<Sound> NextToLoad();
   void Feed(const std::shared_ptr<Voice>& voice, std::unique_lock<std::mutex>& lock);
+  void Decode(Voice& voice, int64_t from, int64_t count);  // into the block
   void Load(const std::shared_ptr<Sound>& sound, std::unique_lock<std::mutex>& lock);
 
   SoundCard card_;
