@@ -32,11 +32,16 @@ void Relate(Player& player, Player& other, Status status) {
   if (status == Status::NotFriend) player.All<Friend>().Remove(other.id);
   else player.Change<Friend>(other.id).Status = int(status);
 }
-void Part(Player& player, Player& other) {
+std::vector<PlayerGuest> Told(Player& player, Player& other) { return {GuestOf(player, other)}; }
+// Ends what is between them, if it is one of these.
+std::vector<PlayerGuest> Part(Player& player, const std::string& guestKey, std::initializer_list<Status> statuses,
+                              Error otherwise) {
+  Player& other = OtherWith(player, guestKey);
+  Check(std::ranges::count(statuses, StatusOf(player, other.id)), otherwise);
   Relate(player, other, Status::NotFriend);
   Relate(other, player, Status::NotFriend);
+  return Told(player, other);
 }
-std::vector<PlayerGuest> Told(Player& player, Player& other) { return {GuestOf(player, other)}; }
 
 ExecResult Befriend(Player& player, Player& other) {
   if (CountFriends(player) >= MostFriends(player)) return ExecResult::Error_OverFriendCount;
@@ -63,10 +68,7 @@ ResponseFriendRequest Request(Player& player, const RequestFriendRequest& reques
   return {.ExecResult = int(result), .PlayerFriendList = Told(player, other)};
 }
 ResponseFriendCancel Cancel(Player& player, const RequestFriendCancel& request) {
-  Player& other = OtherWith(player, request.GuestKey);
-  Check(StatusOf(player, other.id) == Status::RequestFromUser, Error::NotRequested);
-  Part(player, other);
-  return {.PlayerFriendList = Told(player, other)};
+  return {.PlayerFriendList = Part(player, request.GuestKey, {Status::RequestFromUser}, Error::NotRequested)};
 }
 ResponseFriendAccept Accept(Player& player, const RequestFriendAccept& request) {
   Player& other = OtherWith(player, request.GuestKey);
@@ -78,16 +80,10 @@ ResponseFriendAccept Accept(Player& player, const RequestFriendAccept& request) 
   return {.ExecResult = int(result), .PlayerFriendList = Told(player, other)};
 }
 ResponseFriendDeny Deny(Player& player, const RequestFriendDeny& request) {
-  Player& other = OtherWith(player, request.GuestKey);
-  Check(StatusOf(player, other.id) == Status::RequestToUser, Error::NotRequested);
-  Part(player, other);
-  return {.PlayerFriendList = Told(player, other)};
+  return {.PlayerFriendList = Part(player, request.GuestKey, {Status::RequestToUser}, Error::NotRequested)};
 }
 ResponseFriendRemove Remove(Player& player, const RequestFriendRemove& request) {
-  Player& other = OtherWith(player, request.GuestKey);
-  Check(IsFriend(player, other.id), Error::NotFriend);
-  Part(player, other);
-  return {.PlayerFriendList = Told(player, other)};
+  return {.PlayerFriendList = Part(player, request.GuestKey, {Status::IsFriend, Status::IsFavorite}, Error::NotFriend)};
 }
 
 ResponseFriendFavorite Favorite(Player& player, const RequestFriendFavorite& request) {
