@@ -246,6 +246,23 @@ struct Canvases::Walk {
     inherited.clip.Add({corner(low.x, low.y), corner(high.x, low.y), corner(high.x, high.y), corner(low.x, high.y)});
   }
 
+  // False: it still looks like the last time.
+  static bool Rebuild(Widget& widget, DrawnWidget& drawn, const vec2& size, float scale) {
+    bool isDue = drawn.fields.Update(widget);
+    isDue |= std::exchange(drawn.isStale, false);
+    isDue |= std::exchange(drawn.building, building) != building;
+    isDue |= std::exchange(drawn.size, size) != size;
+    isDue |= drawn.own.pixels != scale && HasText(drawn.own);
+    if (!isDue) return false;
+    drawn.own.Clear();
+    drawn.own.pixels = scale;
+    hasNoBuild = false;
+    Guarded("Build", widget, [&] { widget.Build(drawn.own); });
+    drawn.isNone = hasNoBuild;
+    drawn.ownBounds = BoundsOf(drawn.own);
+    return true;
+  }
+
   void Compare(Widget& widget, const GameObject& object, float press, const Inherited& inherited) {
     if (!widget.drawn_) widget.drawn_ = std::make_shared<DrawnWidget>();
     DrawnWidget& drawn = *widget.drawn_;
@@ -261,20 +278,8 @@ struct Canvases::Walk {
       if (std::exchange(drawn.scale, scale) != scale && drawn.moveStamp) drawn.scaledIn = Now.frame;
       if (drawn.scaledIn == Now.frame) scale = 0;  // the widget is being scaled
     }
-    bool isBuilt = drawn.fields.Update(widget);
-    isBuilt |= std::exchange(drawn.isStale, false);
-    isBuilt |= std::exchange(drawn.building, building) != building;
-    isBuilt |= std::exchange(drawn.size, placed.size) != placed.size;
-    isBuilt |= drawn.own.pixels != scale && HasText(drawn.own);
-    if (isBuilt) {
-      drawn.own.Clear();
-      drawn.own.pixels = scale;
-      hasNoBuild = false;
-      Guarded("Build", widget, [&] { widget.Build(drawn.own); });
-      drawn.isNone = hasNoBuild;
-      drawn.ownBounds = BoundsOf(drawn.own);
-    }
-    if (!isBuilt && !hasMoved && drawn.press == press && drawn.inherited == inherited) return;
+    const bool isRebuilt = Rebuild(widget, drawn, placed.size, scale);
+    if (!isRebuilt && !hasMoved && drawn.press == press && drawn.inherited == inherited) return;
     drawn.moveStamp = placed.stamp;
     drawn.canvasStamp = sheet.stamp;
     drawn.press = press;

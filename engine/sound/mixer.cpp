@@ -131,14 +131,16 @@ void Mixer::Close() {
   card_.Close();
 }
 
-// When the card is lost, another one continues where the player has last heard something. Until there is one, the music
-// goes on silently.
+// Looks for another card when the present one is lost.
 void Mixer::KeepCard(double real) {
   if (!wantsCard || (card_.isHeard ? !isLost_ : real < nextTry_)) return;
   ALCdevice* const card = SoundCard::Find();
   nextTry_ = real + patience_;
   patience_ = card ? 3 : std::min(2 * patience_, 30.0);
-  if (!card && !card_.isHeard) return;
+  if (card || card_.isHeard) ChangeTo(card);
+}
+// All sounds continue where the player has last heard them; without a card silently.
+void Mixer::ChangeTo(ALCdevice* card) {
   LogWarning("the sound card has changed");
   Close();
   for (const auto& voice : voices_) {

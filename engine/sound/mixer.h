@@ -91,6 +91,7 @@ class Mixer {
   void Open(const SoundCard& card);
   void Close();
   void KeepCard(double real);
+  void ChangeTo(ALCdevice_struct* card);
   void Mix(double real);
   void Begin(Voice& voice);
   static bool IsOver(const Voice& voice);

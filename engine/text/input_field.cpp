@@ -214,19 +214,24 @@ struct Editor : Thing, Typist {
     }
   }
 
+  // In each frame.
   void Follow() {
-    if (field.view) {
-      GameObject& object = *field.view->Object();
-      const Rect area = object.Area();
-      const float at = CaretPlace().x, moved = object.localPosition.x - home.x;
-      const bool fits = field.view->wraps || field.view->WantedSize().x <= area.size.x;
-      const float shift = fits ? 0 : Clamp(moved, area.min.x - at, std::max(area.Max().x - at, area.min.x - at));
-      object.localPosition = home + vec3(shift, 0, 0);
-    }
+    if (field.view) ScrollToCaret(*field.view);
     if (const Rect now = Pixels(); now.min != pixels.min || now.size != pixels.size) {
       pixels = now;
       StartTyping(Ref<Typist>(this), pixels);
     }
+    Blink();
+  }
+  void ScrollToCaret(const Text& view) const {
+    GameObject& object = *view.Object();
+    const Rect area = object.Area();
+    const float at = CaretPlace().x, moved = object.localPosition.x - home.x;
+    const bool fits = view.wraps || view.WantedSize().x <= area.size.x;
+    const float shift = fits ? 0 : Clamp(moved, area.min.x - at, std::max(area.Max().x - at, area.min.x - at));
+    object.localPosition = home + vec3(shift, 0, 0);
+  }
+  void Blink() {
     const Ref<FieldStyle> style = field.Object()->Get<FieldStyle>();
     const bool isSeen = std::fmod((Now.real - touched) * (style ? style->caretBlinkRate : 1), 1.) < 0.5;
     if (std::exchange(isCaretSeen, isSeen) != isSeen) field.Rebuild();

@@ -141,7 +141,6 @@ Texture::~Texture() {
 
 TextureOnGpu::~TextureOnGpu() {
   if (upload) std::erase(Uploads(), this);
-  ForgetWaiting();
   std::erase(WithCopies(), this);
   Free();
 }
