@@ -256,6 +256,10 @@ void TextureOnGpu::Write(int level, int x, int y, int w, int h, const std::byte*
   gl.TexSubImage2D(GL_TEXTURE_2D, level, x, y, w, h, kind.format, kind.type, pixels);
 }
 
+static void CheckSize(int width, int height) {
+  if (std::min(width, height) < 1 || std::max(width, height) > kMostPixels)
+    Fail(Format("a texture cannot have {0} x {1} pixels", width, height));
+}
 Texture* TextureOnGpu::MakeEmpty(int width, int height, Pixels format, int levels) {
   auto* texture = new Texture;
   texture->width_ = width;
@@ -265,8 +269,7 @@ Texture* TextureOnGpu::MakeEmpty(int width, int height, Pixels format, int level
 }
 Texture* TextureOnGpu::Make(int width, int height, Pixels format, int levels, std::span<const std::byte> pixels,
                             bool isForPage) {
-  if (width < 1 || height < 1 || width > kMostPixels || height > kMostPixels)
-    Fail(Format("a texture cannot have {0} x {1} pixels", width, height));
+  CheckSize(width, height);
   if (pixels.size() != BytesOf(width, height, levels, format))
     Fail(Format("{0} bytes are no {1} x {2} pixels, {3}", pixels.size(), width, height, NameOf(format)));
   isForPage = isForPage && PlaceOnPage::Suits(width, height, format, levels);
@@ -353,8 +356,8 @@ const PlaceOnPage* TextureOnGpu::FindPlace(const Texture& texture) {
   return t.place.get();
 }
 Own<Texture> Texture::Make(int width, int height, Pixels format, std::span<const std::byte> pixels) {
-  const bool isPossible = std::min(width, height) > 0 && std::max(width, height) <= kMostPixels;
-  std::vector<std::byte> empty(pixels.empty() && isPossible ? BytesOf(width, height, 1, format) : 0);
+  CheckSize(width, height);
+  const std::vector<std::byte> empty(pixels.empty() ? BytesOf(width, height, 1, format) : 0);
   return Own(TextureOnGpu::Make(width, height, format, 1, pixels.empty() ? empty : pixels));
 }
 Own<Texture> Texture::Decode(std::span<const std::byte> pngOrJpeg) {
