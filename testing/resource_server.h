@@ -29,7 +29,12 @@ class ResourceServer : public ResourceHost, public DownloadView {
       const Fault fault = faults[name] > 0 && faults[name]-- ? faultOf[name] : Fault::None;
       response.set_content_provider(
           bytes.size(), "a/b", [this, bytes, fault](size_t from, size_t size, httplib::DataSink& sink) {
-            while (isSlow) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            constexpr std::chrono::milliseconds moment(1);
+            while (isSlow || (fault == Fault::Silence && isFaulty)) std::this_thread::sleep_for(moment);
+            if (fault == Fault::Drops && isFaulty) {
+              std::this_thread::sleep_for(moment);
+              return sink.write(&bytes[from], 1);
+            }
             if (fault == Fault::Cut && from >= bytes.size() / 2) return false;
             std::string part = bytes.substr(from, std::min<size_t>(size, bytes.size() / 2 + 1));
             if (fault == Fault::Damage) part[part.size() / 2] ^= 1;
@@ -42,12 +47,12 @@ class ResourceServer : public ResourceHost, public DownloadView {
     VX::VX_ResourceManager::Instance()->Initialize(Own<VX::VX_ResourceManagerLogicBase>(new ResourceManagerLogic));
   }
   ~ResourceServer() override {
-    isSlow = false;
+    isSlow = isFaulty = false;
     resourceHost = nullptr;
     downloadView = nullptr;
   }
 
-  enum class Fault { None, Cut, Damage };
+  enum class Fault { None, Cut, Damage, Silence, Drops };  // the last two, as long as isFaulty
   void Put(const std::string& assetKey, const std::string& bytes, int first = 0) {
     const std::lock_guard lock(mutex_);
     files_[ResourceManagerLogic::GetResourceUrlFileName(assetKey)] = bytes;
@@ -97,7 +102,7 @@ class ResourceServer : public ResourceHost, public DownloadView {
   std::multiset<std::string> errors;
   std::function<void(bool isAgain)> confirm;
   std::pair<int64_t, int64_t> shown;
-  std::atomic<bool> isSlow = false;
+  std::atomic<bool> isSlow = false, isFaulty = true;
 
  private:
   std::mutex mutex_;

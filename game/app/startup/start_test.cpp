@@ -256,7 +256,8 @@ TEST_F(StartTest, EveryFailureIsToldAndTheNextStartGoesOn) {
   EXPECT_TRUE(TutorialUtility::IsTutorialComplete());
 }
 
-// One file after the other cannot be had. Who gives it up is at the title, and the next start goes on from there.
+// One file after the other cannot be had, or does not come. Who gives it up is at the title, and the next start goes on
+// from there.
 TEST_F(StartTest, GivingUpADownloadLeadsToTheTitle) {
   const auto keyOf = [headers = server::KeyHeaders(Files::BuiltIn("") + "../served")()](std::string_view name) {
     for (const auto& [header, value] : headers)
@@ -268,17 +269,18 @@ TEST_F(StartTest, GivingUpADownloadLeadsToTheTitle) {
     return ResourceManagerLogic::GetResourceUrlFileName(
         ServerFileManager::Instance()->GetTutorialDataList().front().key);
   };
+  const std::string masterData = keyOf("masterdata-key") + ResourceManagerLogic::masterDataFileName;
   const std::function<std::string()> lost[] = {
-      [&] { return files + ResourceManagerLogic::GetResourceSqliteFileName(); },
-      [&] { return keyOf("masterdata-key") + ResourceManagerLogic::masterDataFileName; },
+      [&] { return files + ResourceManagerLogic::GetResourceSqliteFileName(); }, [&] { return masterData; },
       [&] {
         return files + ResourceManagerLogic::GetResourceUrlFileName(SceneSettingConstObject::ResObject().assetKey);
       },
       [&] { return files + firstOfTutorial(); }};
   for (const auto& path : lost) {
     SCOPED_TRACE(path());
-    harbor->server.SetFaults({.path = path(), .status = 404});
-    EXPECT_NE(Play().find("404"), std::string::npos);
+    const bool isSlow = path() == masterData;
+    harbor->server.SetFaults({.path = path(), .seconds = isSlow ? 20.0f : 0, .status = 404});
+    EXPECT_NE(Play().find(isSlow ? "連線很慢" : "404"), std::string::npos);
     ASSERT_TRUE(Chooses("No"));
     ASSERT_TRUE(Until([] { return !WakeUpManager::Exist() && Scene() == "TitleScene"; }));
     EXPECT_FALSE(IsToldSomething());

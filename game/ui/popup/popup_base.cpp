@@ -48,10 +48,9 @@ void VX_UI_PopupBase::Fulfil(Wish wish) {
   if (wasShown && state_ != PopupState::Initialization) Begin();
 }
 
-static bool IsLoading() {
+bool VX_UI_PopupBase::IsLoading() const {
   const VX_ResourceManager& resources = *VX_ResourceManager::Instance();
-  // The popup that reports a failed download must not wait for that download.
-  return resources.isLoadEnable && !resources.IsTellingError() && resources.QueueExecutingCountByWeight(0) > 0;
+  return NeedsFiles() && resources.isLoadEnable && resources.QueueExecutingCountByWeight(0) > 0;
 }
 
 Task VX_UI_PopupBase::Live() {
@@ -61,7 +60,7 @@ Task VX_UI_PopupBase::Live() {
     contents_->SetActive(true);
     group->alpha = 0;
     co_await NextFrame();  // its components start and request their pictures
-    co_await Until([] { return !IsLoading(); });
+    co_await Until([this] { return !IsLoading(); });
     SetPopupActive(false);
     group->alpha = 1;
     OnInitializeBegin();

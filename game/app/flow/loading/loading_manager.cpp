@@ -5,6 +5,7 @@
 #include <unordered_map>
 
 #include "game/app/flow/loading/download_screens.h"
+#include "game/app/flow/loading/slow_download.h"
 #include "game/resources/file_manager.h"
 #include "game/resources/loading/resource_manager.h"
 
@@ -84,13 +85,21 @@ void LoadingManager::MultipleDownload(std::vector<std::string> assetKeys, std::f
     SetActive(*shown, false);
     if (finished) finished(isThere);
   };
-  const auto begin = [=](const std::vector<std::string>& keys) {
+  const auto watch = [=]() -> Task {
+    SlowDownload slow;
+    // In front of a film there is only a line, and nobody waits.
+    co_await Until([&] { return !download || (type() != LoadingType::Download && slow.IsGivenUp()); });
+    finish(false);
+  };
+  const auto begin = [=, this](const std::vector<std::string>& keys) {
     for (const std::string& key : keys)
       if (const auto* const file = ServerFileManager::Instance()->GetData(key)) {
         bytes->files[key].size = file->size;
         bytes->all += file->size;
       }
-    if (!keys.empty()) show({0, bytes->all, 0, int(keys.size())});
+    if (keys.empty()) return;
+    show({0, bytes->all, 0, int(keys.size())});
+    StartTask(watch);
   };
   const auto progress = [=](const VX::VX_ResourceManager::DownloadsProgress& now) {
     if (now.failed) return finish(false);

@@ -84,5 +84,39 @@ TEST_F(LoadingManagerTest, EndsADownloadWithTheFirstFileThatIsGivenUp) {
   EXPECT_FALSE(loading_->IsUsed(LoadingScreenType::MultipleProgress));
   EXPECT_FALSE(VX::VX_UI_ModalManager::Instance()->IsActiveModal());
 }
+
+TEST_F(LoadingManagerTest, AsksWhetherToWaitForADownloadThatHardlyMoves) {
+  for (const auto fault : {ResourceServer::Fault::Silence, ResourceServer::Fault::Drops})
+    for (const bool waits : {true, false}) {
+      SCOPED_TRACE(testing::Message() << int(fault) << waits);
+      const std::string big = "big" + std::to_string(int(fault)) + std::to_string(waits), small = "small" + big;
+      server_.Put(big, std::string(300'000, 'b'));
+      server_.Put(small, "s");
+      ASSERT_TRUE(server_.BringUpToDate());
+      server_.Break(big, fault, 1);
+      server_.isFaulty = true;
+      std::vector<bool> ends;
+      loading_->MultipleDownload({big, small}, [&](bool isThere) { ends.push_back(isThere); });
+      const auto isThere = [](const std::string& key) { return VX::VX_ResourceManager::Instance()->ExistsAsset(key); };
+      ASSERT_TRUE(ResourceServer::StepUntil([&] { return isThere(small); }));
+      const double begun = Now.real;
+      Ref<CommonPopup> question;
+      ASSERT_TRUE(engine::StepUntil([&] {
+        question = World::Find<CommonPopup>();
+        return question && question->CurrentState() == CommonPopup::PopupState::Active;
+      }));
+      EXPECT_NEAR(Now.real - begun, 10, 1);
+      EXPECT_TRUE(ends.empty());
+      question->Object()->GetBelow(waits ? "Yes" : "No")->Get<Button>()->Clicked();
+      if (waits) server_.isFaulty = false;
+      ASSERT_TRUE(ResourceServer::StepUntil([&] { return !ends.empty() && !question; }));
+      EXPECT_EQ(ends, std::vector{waits});
+      EXPECT_EQ(isThere(big), waits);
+      EXPECT_TRUE(isThere(small)) << "what has come stays";
+      server_.isFaulty = false;
+      StepFrames(90);
+      EXPECT_FALSE(VX::VX_UI_ModalManager::Instance()->IsActiveModal());
+    }
+}
 }  // namespace
 }  // namespace Live

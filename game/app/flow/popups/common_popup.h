@@ -39,6 +39,7 @@ class CommonPopup : public LIVE_PopupBase {
   void OnBackKey() override;
 
  protected:
+  bool NeedsFiles() const override { return false; }  // it may ask about a download that does not move
   void OnAwake() override;
 
  private:
