@@ -1,6 +1,7 @@
 // The cached positions of objects. Only for the engine's own files.
 #pragma once
 
+#include "engine/cached_places.h"
 #include "engine/core/core.h"
 #include "engine/detail/arranger.h"
 #include "engine/rotation.h"
@@ -17,20 +18,8 @@ struct GameObject::Placed {
   bool isLaid = false;
   Rect laid;  // set by the parent's layout: its rectangle, relative to the lower left corner of the parent's
   uint64_t cachedIn = 0;  // the number of the last CachedPlaces for which this was compared
+  uint64_t turnedIn = 0;  // and of that for which the rotation in the world was calculated
+  quat turned{1, 0, 0, 0};
   mat4 toWorld{1};
-};
-
-// While one exists, no object may move. So each is compared with its matrix only once, however many bones hang below
-// it.
-class CachedPlaces {
- public:
-  CachedPlaces();
-  explicit CachedPlaces(uint64_t number);  // also knows what others with this number have compared; 0: takes a new one
-  ~CachedPlaces();
-  CachedPlaces(const CachedPlaces&) = delete;
-  static uint64_t NewNumber();
-
- private:
-  uint64_t outer_;
 };
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <glm/geometric.hpp>
 #include <glm/gtc/quaternion.hpp>
 
+#include "engine/cached_places.h"
 #include "game/characters/body/look_at.h"
 
 namespace Live {
@@ -126,20 +127,19 @@ void IKController::InitializeShoulderTransform() {
 void IKController::PlaceFeet() {
   if (!hips_ || !legs_[0] || !legs_[1]) return;
   const float scale = body_->localScale.y;
-  const GameObject& slot = *body_->Parent();
+  const mat4 toBody = glm::inverse(body_->ToWorld()), toWorld = body_->Parent()->ToWorld();
   const auto wanted = [&](const Ref<GameObject>& bone) {
-    const vec3 place = body_->PointToLocal(bone->Position());
-    return slot.PointToWorld({place.x, place.y * scale, place.z});
+    const vec3 place = toBody * vec4(bone->Position(), 1);
+    return vec3(toWorld * vec4(place.x, place.y * scale, place.z, 1));
   };
-  const vec3 feet[] = {wanted(legs_[0].end), wanted(legs_[1].end)};
-  const vec3 hips = wanted(hips_);
+  const vec3 hips = wanted(hips_), feet[] = {wanted(legs_[0].end), wanted(legs_[1].end)};
   hips_->SetPosition(hips);
   float down = pelvisDown_ * scale;
   for (const int i : {0, 1}) {
-    const Limb& leg = legs_[i];
-    const float length = glm::distance(leg.upper->Position(), leg.lower->Position()) +
-                         glm::distance(leg.lower->Position(), leg.end->Position());
-    down = std::max(down, glm::distance(leg.upper->Position(), feet[i]) - 0.998f * length);
+    const CachedPlaces cached;
+    const vec3 hip = legs_[i].upper->Position(), knee = legs_[i].lower->Position(), foot = legs_[i].end->Position();
+    const float length = glm::distance(hip, knee) + glm::distance(knee, foot);
+    down = std::max(down, glm::distance(hip, feet[i]) - 0.998f * length);
   }
   if (down != 0) hips_->SetPosition({hips.x, hips.y - down, hips.z});
   for (const int i : {0, 1}) legs_[i].Reach(feet[i]);

@@ -1,16 +1,21 @@
 #include "game/characters/ik/limb.h"
 
 #include <cmath>
+#include <tuple>
 
 #include <glm/geometric.hpp>
+
+#include "engine/cached_places.h"
 
 namespace Live {
 // The part of v that is at a right angle to the way.
 static vec3 Across(const vec3& v, const vec3& way) { return v - way * glm::dot(v, way); }
 
 void Limb::Reach(const vec3& point, const vec3* bendTo, float bendWeight) const {
-  const vec3 root = upper->Position(), joint = lower->Position(), tip = end->Position();
-  const quat endRotation = end->Rotation();
+  const auto [root, joint, tip, endRotation] = [this] {
+    const CachedPlaces cached;
+    return std::tuple(upper->Position(), lower->Position(), end->Position(), end->Rotation());
+  }();
   const float first = glm::distance(root, joint), second = glm::distance(joint, tip);
   const vec3 way = Normal(point - root);
   if (first <= 0 || second <= 0 || way == vec3(0)) return;

@@ -4,6 +4,7 @@
 
 #include <glm/gtc/quaternion.hpp>
 
+#include "engine/cached_places.h"
 #include "engine/frame.h"
 
 namespace Live {
@@ -134,14 +135,20 @@ void ChainBoneManager::LateUpdate() {
   if (!enableAll) return;
   std::erase_if(moving_, [](const Ref<ChainBone>& bone) { return !bone; });  // a microphone may be gone
   if (std::exchange(isExecuteUpdate, false)) {
-    for (const Ref<CapsuleCollider>& capsule : capsules_)
-      if (capsule) capsule->BeginFrame();
+    {
+      const CachedPlaces cached;
+      for (const Ref<CapsuleCollider>& capsule : capsules_)
+        if (capsule) capsule->BeginFrame();
+    }
     for (const Ref<ClothBones>& cloth : cloths_) {
       if (!cloth) continue;
       if (hasJumped_) cloth->Settle();
       cloth->Move(weight_);
     }
-    for (const Ref<ChainBone>& bone : moving_) bone->BeginFrame();
+    {
+      const CachedPlaces cached;
+      for (const Ref<ChainBone>& bone : moving_) bone->BeginFrame();
+    }
     if (std::exchange(hasJumped_, false)) {
       constexpr int steps = 12;
       for (const Ref<ChainBone>& bone : moving_) bone->Rest();
