@@ -59,7 +59,9 @@ class Cloth {
   void Pull();
   void Pull(size_t a, size_t b, float shortest, float longest, float shareOfA);
   void KeepOff(float share);  // from all capsules, where they are after this share of the frame
-  void KeepOff(const Capsule& capsule);
+  void KeepOff(const Capsule& capsule, size_t number);
+  void Measure(const Capsule& capsule, float* __restrict squares, float* __restrict heights) const;
+  float Gap(size_t point) const;
   vec3 Normal(const std::vector<vec3>& points, size_t at) const;
 
   size_t length_ = 0;
@@ -68,8 +70,21 @@ class Cloth {
   std::vector<vec3> normals_, ups_;                  // at rest; up along the strand
   std::vector<float> down_, across_;                 // distances to the point above, and to that in the next strand
   std::vector<vec3> pushes_;                         // by capsules, in the last step
-  std::vector<float> gaps_;                          // metres to what is under the cloth
-  std::vector<Capsule> before_;                      // the capsules of the last frame
+  // The same points and directions once more, as lists of x, y and z: that is how a processor calculates several at
+  // once.
+  struct ByAxis {
+    std::vector<float> x, y, z;
+    void Take(const std::vector<vec3>& all) {
+      for (std::vector<float>* axis : {&x, &y, &z}) axis->resize(all.size());
+      for (size_t i = 0; i < all.size(); ++i) Set(i, all[i]);
+    }
+    void Set(size_t i, const vec3& value) { x[i] = value.x, y[i] = value.y, z[i] = value.z; }
+    vec3 operator[](size_t i) const { return {x[i], y[i], z[i]}; }
+  };
+  ByAxis nextByAxis_, normalsByAxis_, upsByAxis_;
+  // Of the distances between each capsule and all points, and how far those are on the side where they belong.
+  std::vector<float> squares_, heights_;
+  std::vector<Capsule> before_;  // the capsules of the last frame
   Transform at_;
   vec3 shift_{0};  // of the object in the last step, as it saw it itself: a point moves by shift_ + turn_ * point
   glm::mat3 turn_{0};

@@ -10,6 +10,7 @@
 
 namespace engine {
 static constexpr float kSecondsOfStep = 1 / 60.0f;
+static constexpr float kFree = 0.03f;  // metres above what is under it, where nothing holds it
 
 void Cloth::SetUp(std::vector<vec3> points, size_t length, bool isRing) {
   length_ = length;
@@ -18,7 +19,7 @@ void Cloth::SetUp(std::vector<vec3> points, size_t length, bool isRing) {
   const size_t count = rest_.size();
   speeds_.assign(count, vec3(0));
   pushes_.assign(count, vec3(0));
-  gaps_.resize(count);
+  heights_.resize(count);
   normals_.resize(count);
   ups_.assign(count, vec3(0));
   down_.assign(count, 0);
@@ -30,6 +31,8 @@ void Cloth::SetUp(std::vector<vec3> points, size_t length, bool isRing) {
     down_[i] = glm::distance(rest_[i], rest_[i - 1]);
     ups_[i] = engine::Normal(rest_[i - 1] - rest_[i]);
   }
+  normalsByAxis_.Take(normals_);
+  upsByAxis_.Take(ups_);
   isSettled_ = false;
 }
 
@@ -139,14 +142,16 @@ void Cloth::Pull(size_t a, size_t b, float shortest, float longest, float shareO
   const vec3 apart = next_[b] - next_[a];
   vec3 wanted = glm::mix(apart, rest_[b] - rest_[a], settings.bendingStiffness);
   const float square = glm::dot(wanted, wanted);
-  if (square > longest * longest) wanted *= longest / std::sqrt(square);
-  else if (square < shortest * shortest && square > 0) wanted *= shortest / std::sqrt(square);
+  // A processor cannot guess which of the two it is, so there is one branch for both.
+  const bool isLong = square > longest * longest, isShort = square < shortest * shortest && square > 0;
+  if (isLong | isShort) wanted *= (isLong ? longest : shortest) / std::sqrt(square);
   next_[a] -= (wanted - apart) * shareOfA;
   next_[b] += (wanted - apart) * (1 - shareOfA);
 }
 
 void Cloth::KeepOff(float share) {
-  std::ranges::fill(gaps_, 1.0f);
+  nextByAxis_.Take(next_);
+  squares_.resize(capsules.size() * next_.size());
   vec3 low(1e9f), high(-1e9f);  // of the cloth, when it lies on what is under it
   for (size_t i = 0; i < capsules.size(); ++i) {
     const Capsule capsule{glm::mix(before_[i].from, capsules[i].from, share),
@@ -162,31 +167,61 @@ void Cloth::KeepOff(float share) {
           glm::any(glm::greaterThan(glm::min(capsule.from, capsule.to) - reach, high)))
         continue;  // most arms are elsewhere
     }
-    KeepOff(capsule);
+    KeepOff(capsule, i);
   }
 }
-void Cloth::KeepOff(const Capsule& capsule) {
-  constexpr float free = 0.03f;  // metres
+
+// Most points are free. To find the others, the processor looks at four of them at once. For each point this gives the
+// square of its distance from the middle of the capsule, and how far it is on the side where the cloth belongs.
+void Cloth::Measure(const Capsule& capsule, float* __restrict squares, float* __restrict heights) const {
+  const vec3 from = capsule.from, axis = capsule.to - from, along = engine::Normal(axis);
+  const float length = glm::length(axis);
+  const bool isUnder = capsule.isUnder;
+  const auto& [x, y, z] = nextByAxis_;
+  const auto& [normalX, normalY, normalZ] = normalsByAxis_;
+  const auto& [upX, upY, upZ] = upsByAxis_;
+  for (size_t i = 0, count = next_.size(); i < count; ++i) {
+    const float toX = x[i] - from.x, toY = y[i] - from.y, toZ = z[i] - from.z;
+    const float place = toX * along.x + toY * along.y + toZ * along.z, nearest = Clamp(place, 0, length);
+    const float awayX = toX - along.x * nearest, awayY = toY - along.y * nearest, awayZ = toZ - along.z * nearest;
+    const float outwards = normalX[i] * along.x + normalY[i] * along.y + normalZ[i] * along.z;
+    const float lift = 2 * (outwards > 0 ? outwards : 0);
+    const float height = awayX * (normalX[i] + upX[i] * lift) + awayY * (normalY[i] + upY[i] * lift) +
+                         awayZ * (normalZ[i] + upZ[i] * lift);
+    squares[i] = awayX * awayX + awayY * awayY + awayZ * awayZ;
+    heights[i] = (isUnder & (place > 0) & (length - place > 0)) ? height : 0;
+  }
+}
+
+// Metres between a point and what is under it.
+float Cloth::Gap(size_t point) const {
+  float gap = kFree;
+  for (size_t i = 0; i < capsules.size() && capsules[i].isUnder; ++i) {
+    const float least = capsules[i].radius + settings.thickness;
+    gap = std::min(gap, std::max(std::sqrt(squares_[i * next_.size() + point]) - least, 0.0f));
+  }
+  return gap;
+}
+
+void Cloth::KeepOff(const Capsule& capsule, size_t number) {
   const vec3 axis = capsule.to - capsule.from, along = engine::Normal(axis);
   const float length = glm::length(axis), least = capsule.radius + settings.thickness;
+  const float* const squares = &squares_[number * next_.size()];
+  Measure(capsule, &squares_[number * next_.size()], heights_.data());
   size_t row = 0;
   for (size_t i = 0; i < next_.size(); ++i) {
     const bool isSewnOn = row == 0;
     row = row + 1 == length_ ? 0 : row + 1;
-    if (isSewnOn) continue;
-    const float place = glm::dot(next_[i] - capsule.from, along);
+    if (isSewnOn || (squares[i] >= least * least && heights_[i] >= 0)) continue;
+    const float place = glm::dot(next_[i] - capsule.from, along), between = std::min(place, length - place);
     const vec3 away = next_[i] - capsule.from - along * Clamp(place, 0, length);
-    const float square = glm::dot(away, away), between = std::min(place, length - place);
-    vec3 side(0);
-    if (capsule.isUnder) {
-      if (square < (least + free) * (least + free))
-        gaps_[i] = std::min(gaps_[i], std::max(std::sqrt(square) - least, 0.0f));
-      // It is lifted off on the side where the cloth belongs, also when it is deep inside or was passed. It lies on top
-      // of what points outwards.
-      if (between > 0) side = normals_[i] + ups_[i] * (2 * std::max(glm::dot(normals_[i], along), 0.0f));
-    }
-    if (square >= least * least && glm::dot(away, side) >= 0) continue;  // most points are free
+    const float square = squares[i];
     vec3 push = square < least * least && square > 1e-10f ? away * (least / std::sqrt(square) - 1) : vec3(0);
+    // It is lifted off on the side where the cloth belongs, also when it is deep inside or was passed. It lies on top
+    // of what points outwards.
+    vec3 side(0);
+    if (capsule.isUnder && between > 0)
+      side = normals_[i] + ups_[i] * (2 * std::max(glm::dot(normals_[i], along), 0.0f));
     if (side != vec3(0)) {
       const vec3 out = engine::Normal(side - along * glm::dot(side, along));
       const float height = glm::dot(away, out), beside = square - height * height;
@@ -195,8 +230,9 @@ void Cloth::KeepOff(const Capsule& capsule) {
       push = glm::mix(push, out * std::max(missing, 0.0f), Clamp01(between / least));
     }
     // What lies on a lap stays there when a hand comes from above.
-    if (!capsule.isUnder) push *= Clamp01(gaps_[i] / free);
+    if (!capsule.isUnder) push *= Gap(i) / kFree;
     next_[i] += push;
+    nextByAxis_.Set(i, next_[i]);
     pushes_[i] += push;
   }
 }
