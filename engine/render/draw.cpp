@@ -302,11 +302,10 @@ vec3 ToCamera(const vec3& point) {
   return isFlat ? vec3(view.view[0][2], view.view[1][2], view.view[2][2]) : vec3(view.position) - point;
 }
 
-size_t AddBones(std::span<const vec4> rows) {
+std::pair<vec4*, size_t> AddBones(size_t count) {
   const size_t at = boneRows.size();
-  boneRows.insert(boneRows.end(), rows.begin(), rows.end());
-  boneRows.resize((boneRows.size() + kBonesUnit - 1) / kBonesUnit * kBonesUnit);
-  return at;
+  boneRows.resize((at + 3 * count + kBonesUnit - 1) / kBonesUnit * kBonesUnit);
+  return {boneRows.data() + at, at};
 }
 }  // namespace Drawing
 }  // namespace engine

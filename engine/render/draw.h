@@ -75,7 +75,8 @@ struct Corner {
 Geometry Stream(std::span<const Corner> triangles);
 // Corners clockwise from the lower left.
 Geometry StreamQuad(const vec3 (&corners)[4], vec2 uvFrom, vec2 uvTo, uint32_t color);
-vec3 ToCamera(const vec3& point);             // the direction from the point to the camera
-size_t AddBones(std::span<const vec4> rows);  // three rows for each bone, up to 256 bones
+vec3 ToCamera(const vec3& point);  // the direction from the point to the camera
+// Room for three rows of each bone, up to 256 bones, and its place in the frame's buffer. It lasts until the next call.
+std::pair<vec4*, size_t> AddBones(size_t count);
 }  // namespace Drawing
 }  // namespace engine

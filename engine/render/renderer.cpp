@@ -56,9 +56,12 @@ Geometry Renderer::Build(size_t) { return {}; }
 Bounds MeshRenderer::WorldBounds() const {
   if (!mesh) return Renderer::WorldBounds();
   if (bones.empty()) return ToWorld(mesh->bounds, Core::ObjectOf(*this).ToWorld());
-  const auto& hanging = MeshOnGpu::Measured(*mesh).hanging;
+  MeshOnGpu& measured = MeshOnGpu::Measured(*mesh);
+  const uint64_t drawing = Drawing::placesOfBones;
+  if (drawing && measured.last.in == drawing && measured.last.of == this) return measured.last.bounds;
+  const auto& hanging = measured.hanging;
   Extent<vec3> extent;
-  const CachedPlaces cached(Drawing::placesOfBones);
+  const CachedPlaces cached(drawing);
   for (size_t i = 0; i < std::min(hanging.size(), bones.size()); ++i) {
     const GameObject* bone = bones[i].Get();
     if (!bone || hanging[i].IsEmpty()) continue;
@@ -66,7 +69,8 @@ Bounds MeshRenderer::WorldBounds() const {
     extent.Add(b.center - b.size * 0.5f);
     extent.Add(b.center + b.size * 0.5f);
   }
-  return extent.IsEmpty() ? Renderer::WorldBounds() : ToBounds(extent);
+  measured.last = {this, drawing, extent.IsEmpty() ? Renderer::WorldBounds() : ToBounds(extent)};
+  return measured.last.bounds;
 }
 
 size_t MeshRenderer::CountParts() const { return mesh ? mesh->triangles.size() : 0; }
@@ -79,20 +83,20 @@ Geometry MeshRenderer::Build(size_t part) {
   if (bones.empty() || !onGpu.isSkinned) return geometry;
 
   if (bonesIn_ != Drawing::Frame()) {  // uploads the bones once for all cameras
-    static std::vector<vec4> rows;
-    rows.clear();
+    vec4* row;
+    std::tie(row, bonesAt_) = Drawing::AddBones(onGpu.bindRows.size());
+    bonesIn_ = Drawing::Frame();
     const CachedPlaces cached(Drawing::placesOfBones);
-    for (size_t i = 0; i < mesh->bindPoses.size(); ++i) {
+    for (size_t i = 0; i < onGpu.bindRows.size(); ++i) {
       const GameObject* bone = i < bones.size() ? bones[i].Get() : nullptr;
       const mat4& m = bone ? bone->ToWorld() : toWorld;
-      const mat4 pose = bone ? glm::transpose(mesh->bindPoses[i]) : mat4(1);
+      static constexpr std::array<vec4, 3> none{vec4(1, 0, 0, 0), vec4(0, 1, 0, 0), vec4(0, 0, 1, 0)};
+      const auto& pose = bone ? onGpu.bindRows[i] : none;
       for (int k = 0; k < 3; ++k) {
-        rows.push_back(m[0][k] * pose[0] + m[1][k] * pose[1] + m[2][k] * pose[2]);
-        rows.back().w += m[3][k];
+        *row = m[0][k] * pose[0] + m[1][k] * pose[1] + m[2][k] * pose[2];
+        row++->w += m[3][k];
       }
     }
-    bonesAt_ = Drawing::AddBones(rows);
-    bonesIn_ = Drawing::Frame();
   }
   geometry.bones = bonesAt_;
   return geometry;

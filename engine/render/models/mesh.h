@@ -1,6 +1,8 @@
 // Meshes in the memory of the graphics processor.
 #pragma once
 
+#include <array>
+
 #include "engine/core/extent.h"
 #include "engine/render/draw.h"
 #include "engine/renderer.h"
@@ -12,7 +14,13 @@ struct MeshOnGpu {
   static MeshOnGpu& Measured(const Mesh& mesh);  // only fills `hanging`
   Geometry Part(size_t part) const;
 
-  std::vector<Extent<vec3>> hanging;  // the vertices that each bone moves, in the bone's space
+  std::vector<Extent<vec3>> hanging;          // the vertices that each bone moves, in the bone's space
+  std::vector<std::array<vec4, 3>> bindRows;  // the rows of the bind poses
+  struct {
+    const MeshRenderer* of = nullptr;
+    uint64_t in = 0;
+    Bounds bounds;
+  } last;  // the bounds that were measured last, and in which drawing of the world
   bool isSkinned = false;
   bool isFromFile = false;  // nobody writes its lists, so they are given up once they are sent
   size_t size = 0;          // in bytes
