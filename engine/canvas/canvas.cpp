@@ -8,6 +8,7 @@
 #include "engine/canvas/canvases.h"
 #include "engine/core/core.h"
 #include "engine/platform/screen.h"
+#include "engine/render/draw.h"
 
 namespace engine {
 REGISTER(Canvas)
@@ -115,10 +116,17 @@ bool LiesBehind(const Canvas* a, const Canvas* b) {
 
 float Canvas::screenDepth = std::numeric_limits<float>::infinity();
 
-void Canvas::OnEnable() { shown.push_back(this); }
+static uint64_t sortedIn = 0;  // the last drawing of the world in which they were sorted
+
+void Canvas::OnEnable() {
+  shown.push_back(this);
+  sortedIn = 0;
+}
 void Canvas::OnDisable() { std::erase(shown, this); }
 
 const std::vector<Canvas*>& Canvases::Sorted() {
+  // Every camera asks for them.
+  if (Drawing::placesOfBones && std::exchange(sortedIn, Drawing::placesOfBones) == Drawing::placesOfBones) return shown;
   if (!std::is_sorted(shown.begin(), shown.end(), LiesBehind)) std::stable_sort(shown.begin(), shown.end(), LiesBehind);
   return shown;
 }
