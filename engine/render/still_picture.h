@@ -23,6 +23,7 @@ struct HeldCall {
   GlFunction function;
   uint32_t size;  // in bytes, with the arguments, which follow this, and the data that they point to
   void CarryOut() const;
+  bool operator==(const HeldCall& other) const { return size == other.size && !std::memcmp(this, &other, size); }
   // The arguments. The data that they point to follows them.
   template <class... Args> std::tuple<Args...> Read(const std::byte** data = nullptr) const {
     const auto* from = reinterpret_cast<const std::byte*>(this + 1);
@@ -56,6 +57,9 @@ class HeldCalls {
     Iterator call = begin();
     while (call != end() && call->function != GlFunction::BindFramebuffer) ++call;
     return call;
+  }
+  size_t BytesBefore(const HeldCall& call) const {  // from the first call that draws
+    return size_t(reinterpret_cast<const std::byte*>(&call) - Drawing().at_);
   }
   bool HasSameDrawing(const HeldCalls& other) const { return AreSame(From(Drawing()), other.From(other.Drawing())); }
   bool operator==(const HeldCalls& other) const { return AreSame(bytes, other.bytes); }

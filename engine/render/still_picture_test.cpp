@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/canvas.h"
 #include "engine/image.h"
@@ -160,6 +161,37 @@ TEST_F(StillPictureTest, KeepsWhatLiesBehindAMovement) {
     moving->Object()->localPosition.x = 4 * float(frame) - 200;
     Draw();
     ASSERT_TRUE(IsPictureRight()) << "frame " << frame;
+  }
+}
+
+// Two things sway among others, which change from time to time below and above them.
+TEST_F(StillPictureTest, KeepsWhatLiesBelowAMovement) {
+  Screen::Open({.width = 640, .height = 360});
+  SeedRandom(7);
+  const auto any = [](float from, float to) { return RandomFloat(from, to); };
+  const Ref<Canvas> canvas = GameObject::Make("Canvas")->Add<Canvas>();
+  const Own<Texture> pictures[] = {Texture::Make(1, 1, Pixels::Rgba8, {}), Texture::Make(1, 1, Pixels::Rgba8, {})};
+  pictures[1]->Write(std::as_bytes(std::span(&kGreenPixel, 1)));
+  std::vector<Ref<Image>> images;
+  for (int i = 0; i < 12; ++i) {
+    images.push_back(GameObject::Make("Image", canvas->Object())->Add<Image>());
+    images.back()->Object()->size = {any(100, 400), any(100, 400)};
+    images.back()->Object()->localPosition = {any(-600, 600), any(-300, 300), 0};
+    images.back()->color = {any(0, 1), any(0, 1), any(0, 1), any(0.2f, 1)};
+  }
+  for (const size_t i : {4, 9}) images[i]->Object()->size = {90, 90};
+  images[4]->texture = pictures[0];
+  images[3]->Object()->size = {30, 30};  // completely below it
+  images[3]->Object()->localPosition = images[4]->Object()->localPosition;
+  for (int frame = 0; frame < 1200; ++frame) {
+    for (const size_t i : {4, 9}) images[i]->Object()->localScale.x = frame % 2 ? 1.1f : 1;
+    const auto other = size_t(frame % 60 < 30 ? 3 : RandomInt(0, 12));
+    if (frame % 30 == 20) images[other]->color.g = any(0, 1);
+    if (frame % 90 == 51) images[other]->Object()->localPosition.x = any(-600, 600);
+    if (frame % 90 == 82) images[4]->texture = pictures[frame / 90 % 2];
+    Draw();
+    ASSERT_TRUE(StillPicture::IsNew());
+    if (frame % 30 == 24) ASSERT_TRUE(IsPictureRight()) << "frame " << frame;
   }
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 #include <optional>
+#include <set>
 #include <unordered_map>
 
 #include <glm/common.hpp>
@@ -114,8 +115,8 @@ bool ReadCanvases(HeldCalls::Iterator call, HeldCalls::Iterator end, Changes& ch
   return isKnown;
 }
 
-// Adds the place of a box on the screen. False: it reaches behind the camera.
-bool AddPlace(const Extent<vec3>& box, const vec4* camera, const vec4* toWorld, Places& places) {
+// The place of a box on the screen. None: it reaches behind the camera.
+std::optional<Rect> PlaceOf(const Extent<vec3>& box, const vec4* camera, const vec4* toWorld) {
   const vec2 size = Screen::Size();
   Extent<vec2> place;
   for (int i = 0; i < 8; ++i) {
@@ -123,12 +124,11 @@ bool AddPlace(const Extent<vec3>& box, const vec4* camera, const vec4* toWorld, 
                       1);
     const vec4 world(glm::dot(toWorld[0], corner), glm::dot(toWorld[1], corner), glm::dot(toWorld[2], corner), 1);
     const vec4 seen = mat4(camera[0], camera[1], camera[2], camera[3]) * world;
-    if (seen.w < 1e-3f) return false;
+    if (seen.w < 1e-3f) return {};
     place.Add((vec2(seen) / seen.w * 0.5f + 0.5f) * size);
   }
   const vec2 low = glm::clamp(glm::floor(place.low), vec2(0), size);
-  Add(places, {low, glm::clamp(glm::ceil(place.high), vec2(0), size) - low});
-  return true;
+  return Rect{low, glm::clamp(glm::ceil(place.high), vec2(0), size) - low};
 }
 
 // A draw call for a canvas that faces the camera. `x` and `y` tell the pixel of a corner without depth.
@@ -150,11 +150,13 @@ void AddFlat(const HeldCall& call, const Sent& canvas, const vec4* camera, const
   flat[&call] = {&canvas, pixel(0), pixel(1)};
 }
 
-// Draws only the triangles that touch the place: the driver calculates each corner, also where it draws nothing.
-void DrawPartOf(const HeldCall& call, const FlatDraw& flat, const Rect& place) {
+// Draws only the triangles that touch the place: the driver calculates each corner, also where it draws nothing. Their
+// indices are those from `from` up to `to`.
+void DrawPartOf(const HeldCall& call, const FlatDraw& flat, const Rect& place, size_t from, size_t to) {
   constexpr size_t gap = 300;  // indices between two parts that are not worth a call of their own
   const auto [kind, count, type, offset] = call.Read<GLenum, GLsizei, GLenum, const void*>();
-  const size_t first = reinterpret_cast<uintptr_t>(offset) / sizeof(uint32_t), last = first + size_t(count);
+  const size_t begins = reinterpret_cast<uintptr_t>(offset) / sizeof(uint32_t);
+  const size_t first = std::max(begins, from), last = std::max(first, std::min(begins + size_t(count), to));
   size_t begin = last, end = last;
   const auto draw = [&] {
     if (begin < end)
@@ -178,70 +180,211 @@ void DrawPartOf(const HeldCall& call, const FlatDraw& flat, const Rect& place) {
   draw();
 }
 
-// Where the triangles are drawn. None: nobody knows, or not on the screen itself.
-std::optional<Places> FindPlaces(HeldCalls::Iterator call, HeldCalls::Iterator end, const Changes& changed,
-                                 FlatDraws& flat) {
-  Places places;
+// Moments while a picture is drawn: the bytes before a call, and an index of its triangles.
+struct Moment {
+  size_t call = 0, index = 0;
+  auto operator<=>(const Moment&) const = default;
+};
+struct Move {  // of a triangle
+  Rect place;
+  Moment moment;
+};
+struct Moves {
+  std::vector<Move> all = {};
+  Moment deep = {};  // the last one that asks how deep the picture is
+};
+
+// Where the changed triangles are drawn. None: nobody knows, or not on the screen itself.
+std::optional<Moves> FindMoves(const HeldCalls& calls, const HeldCalls& last, const Changes& changed, FlatDraws& flat) {
+  Moves moves;
   GLuint program = 0, corners = 0, target = 0;
+  bool isDeep = false;
   std::map<std::pair<GLuint, GLint>, const vec4*> uniforms;
   const auto uniform = [&](const char* name) { return uniforms[{program, glGetUniformLocation(program, name)}]; };
-  for (; call != end; ++call) {
+  GLenum unit = 0;
+  std::set<GLenum> otherTextures;  // the units with another one than in the last picture
+  auto was = last.Drawing();
+  for (auto call = calls.Drawing(); call != calls.end(); ++call, ++was) {
+    if (was == last.end()) return {};
+    const bool isSame = *call == *was;
+    if (!isSame && (call->function != GlFunction::BindTexture || was->function != GlFunction::BindTexture)) return {};
+    const size_t before = calls.BytesBefore(*call);
     switch (call->function) {
       case GlFunction::UseProgram: program = std::get<0>(call->Read<GLuint>()); break;
       case GlFunction::BindVertexArray: corners = std::get<0>(call->Read<GLuint>()); break;
       case GlFunction::BindFramebuffer: target = std::get<1>(call->Read<GLenum, GLuint>()); break;
+      case GlFunction::Enable:
+      case GlFunction::Disable:
+        if (std::get<0>(call->Read<GLenum>()) == GL_DEPTH_TEST) isDeep = call->function == GlFunction::Enable;
+        break;
       case GlFunction::Uniform4fv: {
         const std::byte* values = nullptr;
         const GLint at = std::get<0>(call->Read<GLint, GLsizei>(&values));
         uniforms[{program, at}] = reinterpret_cast<const vec4*>(values);
         break;
       }
+      case GlFunction::ActiveTexture: unit = std::get<0>(call->Read<GLenum>()); break;
+      case GlFunction::BindTexture:
+        if (isSame) otherTextures.erase(unit);
+        else otherTextures.insert(unit);
+        break;
+      case GlFunction::DrawArrays:
+        if (isDeep) moves.deep = {before, ~size_t(0)};
+        if (!otherTextures.empty()) return {};
+        break;
       case GlFunction::DrawElements: {
+        if (isDeep) moves.deep = {before, ~size_t(0)};
         const vec4 *const camera = uniform("camera_"), *const toWorld = uniform("object_");
         const auto canvas = sent.find(corners);
         if (canvas != sent.end() && camera && toWorld) AddFlat(*call, canvas->second, camera, toWorld, flat);
         const auto found = changed.find(corners);
-        if (found == changed.end()) break;
+        if (found == changed.end() && otherTextures.empty()) break;
         const auto [kind, count, type, offset] = call->Read<GLenum, GLsizei, GLenum, const void*>();
-        const size_t first = reinterpret_cast<uintptr_t>(offset) / sizeof(uint32_t), last = first + size_t(count);
-        for (const Triangle& triangle : found->second.triangles) {
-          if (triangle.index < first || triangle.index >= last) continue;
-          if (target != Screen::Framebuffer() || !camera || !toWorld ||
-              !AddPlace(triangle.box, camera, toWorld, places))
-            return {};
+        const size_t first = reinterpret_cast<uintptr_t>(offset) / sizeof(uint32_t), end = first + size_t(count);
+        const auto add = [&](const Triangle& part) {
+          const bool isOnScreen = target == Screen::Framebuffer() && camera && toWorld;
+          const std::optional<Rect> place = isOnScreen ? PlaceOf(part.box, camera, toWorld) : std::nullopt;
+          if (place) moves.all.push_back({*place, {before, flat.contains(&*call) ? part.index : 0}});
+          return place.has_value();
+        };
+        if (!otherTextures.empty()) {
+          if (canvas == sent.end()) return {};
+          Triangle all{first, {}};
+          for (size_t i = first; i < end; ++i) all.box.Add(canvas->second.corners[canvas->second.indices[i]].position);
+          if (!add(all)) return {};
         }
+        if (found != changed.end())
+          for (const Triangle& triangle : found->second.triangles)
+            if (triangle.index >= first && triangle.index < end && !add(triangle)) return {};
         break;
       }
       default: break;
     }
   }
-  return places;
+  if (was != last.end()) return {};
+  return moves;
 }
 
-// Carries out all calls, but those that draw on the screen only inside of these rectangles.
-void DrawInside(const HeldCalls& calls, const Places& places, const Changes& changed, const FlatDraws& flat) {
+// ---- what lies below a movement
+
+// A place in which something moves again and again. What is drawn there before the first triangle that moves is kept
+// from picture to picture. The places do not overlap.
+struct Movement {
+  Rect place;  // around all that has moved
+  Moment moment;
+  int pictures = 0;  // in a row that have fit in
+  bool isKept = false;
+};
+std::vector<Movement> movements;
+
+bool Overlap(const Rect& a, const Rect& b) {
+  return a.min.x < b.Max().x && b.min.x < a.Max().x && a.min.y < b.Max().y && b.min.y < a.Max().y;
+}
+bool Holds(const Rect& all, const Rect& part) { return Around(all, part) == all; }
+
+void Watch(const Rect& place, const Moves& moves) {
+  constexpr float most = 400 * 400;  // pixels
+  const auto first = std::ranges::find_if(moves.all, [&](const Move& move) { return Overlap(move.place, place); });
+  Movement movement{place, first == moves.all.end() ? Moment{} : first->moment};
+  for (;;) {
+    const auto other =
+        std::ranges::find_if(movements, [&](const Movement& s) { return Overlap(s.place, movement.place); });
+    if (other == movements.end()) return movements.push_back(movement);
+    if (Holds(other->place, movement.place) && other->moment <= movement.moment) return void(++other->pictures);
+    const Rect both = Around(movement.place, other->place);
+    if (AreaOf(both) < most) movement = {both, std::min(movement.moment, other->moment)};
+    movements.erase(other);
+  }
+}
+
+// The place of everything that is kept, on a picture of the size of the screen.
+GLuint KeptPicture() {
+  static GLuint framebuffer = 0, color = 0;
+  static vec2 size{0};
+  if (std::exchange(size, Screen::Size()) == Screen::Size()) return framebuffer;
+  if (!framebuffer) glGenFramebuffers(1, &framebuffer), glGenRenderbuffers(1, &color);
+  glBindRenderbuffer(GL_RENDERBUFFER, color);
+  glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, GLsizei(size.x), GLsizei(size.y));
+  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, color);
+  return framebuffer;
+}
+void Copy(const Rect& place, GLuint from, GLuint to) {
+  const GLint left = GLint(place.min.x), low = GLint(place.min.y), right = GLint(place.Max().x),
+              high = GLint(place.Max().y);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
+  glBlitFramebuffer(left, low, right, high, left, low, right, high, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  glBindFramebuffer(GL_FRAMEBUFFER, Screen::Framebuffer());
+}
+
+struct Part {  // of the screen that is drawn again
+  Rect place;
+  Movement* movement = nullptr;  // null: everything is drawn
+  bool isKept = false;           // false: what lies below is to be kept
+};
+std::vector<Part> PartsOf(const Places& places, const Moves& moves) {
+  constexpr int patience = 2, many = 16;
+  for (const Rect& place : places) Watch(place, moves);
+  const auto isInside = [](const Rect& place) {
+    return std::ranges::any_of(movements, [&](const Movement& movement) { return Holds(movement.place, place); });
+  };
+  if (movements.size() > many || !std::ranges::all_of(places, isInside)) movements.clear();
+  std::vector<Part> parts;
+  for (const Rect& place : places) {
+    const auto found =
+        std::ranges::find_if(movements, [&](const Movement& movement) { return Holds(movement.place, place); });
+    if (found == movements.end()) parts.push_back({place});
+    else if (found->isKept) parts.push_back({place, &*found, true});
+    else if (found->pictures <= patience || found->moment <= moves.deep) parts.push_back({place});
+    else if (std::ranges::find(parts, &*found, &Part::movement) == parts.end())
+      parts.push_back({found->place, &*found});
+  }
+  return parts;
+}
+
+// Carries out all calls, but those that draw on the screen only in these parts.
+void DrawInside(const HeldCalls& calls, const std::vector<Part>& parts, const Changes& changed, const FlatDraws& flat) {
   // Nothing changes in textures, so those that are drawn once still hold their picture.
   std::map<GLuint, int> timesDrawn;
   for (const HeldCall& call : calls) {
     if (call.function != GlFunction::BindFramebuffer) continue;
     if (const auto [kind, name] = call.Read<GLenum, GLuint>(); kind != GL_READ_FRAMEBUFFER) ++timesDrawn[name];
   }
+  for (const Part& part : parts)
+    if (part.isKept) Copy(part.place, KeptPicture(), Screen::Framebuffer());
 
   GLuint corners = 0;
   GLuint target = 0;
-  bool isCut = false;  // by the picture itself
-  GLint own[4] = {};
+  std::optional<Rect> cut;  // by the picture itself
+  Rect own;
+  constexpr size_t all = ~size_t(0);
+  const auto draw = [&](const HeldCall& call, Rect place, size_t from, size_t to) {
+    if (cut) {
+      const vec2 low = glm::max(place.min, cut->min);
+      place = {low, glm::min(place.Max(), cut->Max()) - low};
+    }
+    if (place.size.x <= 0 || place.size.y <= 0 || from >= to) return;
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(GLint(place.min.x), GLint(place.min.y), GLsizei(place.size.x), GLsizei(place.size.y));
+    const auto found = target == Screen::Framebuffer() ? flat.find(&call) : flat.end();
+    if (found == flat.end()) call.CarryOut();
+    else DrawPartOf(call, found->second, place, from, to);
+    glDisable(GL_SCISSOR_TEST);
+  };
   for (const HeldCall& call : calls) {
     const auto isScissor = [&] { return std::get<0>(call.Read<GLenum>()) == GL_SCISSOR_TEST; };
     switch (call.function) {
       case GlFunction::Enable:
       case GlFunction::Disable:
         if (!isScissor()) call.CarryOut();
-        else isCut = call.function == GlFunction::Enable;
+        else if (call.function == GlFunction::Enable) cut = own;
+        else cut.reset();
         break;
       case GlFunction::Scissor: {
         const auto [x, y, width, height] = call.Read<GLint, GLint, GLsizei, GLsizei>();
-        own[0] = x, own[1] = y, own[2] = x + width, own[3] = y + height;
+        own = {{x, y}, {width, height}};
+        if (cut) cut = own;
         break;
       }
       case GlFunction::BindVertexArray:
@@ -269,27 +412,27 @@ void DrawInside(const HeldCalls& calls, const Places& places, const Changes& cha
       case GlFunction::BlitFramebuffer:
       case GlFunction::DrawArrays:
       case GlFunction::DrawElements: {
-        const auto found = target == Screen::Framebuffer() ? flat.find(&call) : flat.end();
-        const auto drawIn = [&](GLint left, GLint bottom, GLint right, GLint top) {
-          if (left >= right || bottom >= top) return;
-          glEnable(GL_SCISSOR_TEST);
-          glScissor(left, bottom, right - left, top - bottom);
-          if (found == flat.end()) call.CarryOut();
-          else DrawPartOf(call, found->second, {{left, bottom}, {right - left, top - bottom}});
-          glDisable(GL_SCISSOR_TEST);
-        };
         if (target != Screen::Framebuffer()) {
           if (timesDrawn[target] == 1) break;
-          if (isCut) drawIn(own[0], own[1], own[2], own[3]);
+          if (cut) draw(call, *cut, 0, all);
           else call.CarryOut();
           break;
         }
-        for (const Rect& place : places) {
-          const GLint open[] = {GLint(place.min.x), GLint(place.min.y), GLint(place.Max().x), GLint(place.Max().y)};
-          if (!isCut) drawIn(open[0], open[1], open[2], open[3]);
-          else
-            drawIn(std::max(open[0], own[0]), std::max(open[1], own[1]), std::min(open[2], own[2]),
-                   std::min(open[3], own[3]));
+        const size_t before = calls.BytesBefore(call);
+        for (const Part& part : parts) {
+          if (!part.movement || before > part.movement->moment.call) {
+            draw(call, part.place, 0, all);
+          } else if (before < part.movement->moment.call) {
+            if (!part.isKept) draw(call, part.place, 0, all);
+          } else {
+            const size_t index = part.movement->moment.index;
+            if (!part.isKept) {
+              draw(call, part.place, 0, index);
+              Copy(part.place, Screen::Framebuffer(), KeptPicture());
+              part.movement->isKept = true;
+            }
+            draw(call, part.place, index, all);
+          }
         }
         break;
       }
@@ -302,18 +445,21 @@ bool DrawChanges(const HeldCalls& before, const HeldCalls& calls) {
   if (before.bytes.empty()) sent.clear();  // canvases may have sent something since then
   Changes changed;
   const bool isKnown = ReadCanvases(calls.begin(), calls.Drawing(), changed);
-  std::optional<Places> places;
+  std::optional<Moves> moves;
   FlatDraws flat;
-  if (isKnown && !before.bytes.empty() && calls.HasSameDrawing(before))
-    places = FindPlaces(calls.Drawing(), calls.end(), changed, flat);
+  if (isKnown && !before.bytes.empty()) moves = FindMoves(calls, before, changed, flat);
+  Places places;
+  if (moves)
+    for (const Move& move : moves->all) Add(places, move.place);
   constexpr float most = 0.5f;  // of the picture
-  if (calls.bytes.empty() || !places || AreaOf(*places) > most * AreaOf({{}, Screen::Size()})) {
+  if (calls.bytes.empty() || !moves || AreaOf(places) > most * AreaOf({{}, Screen::Size()})) {
     changes = {};
+    movements.clear();
     return false;
   }
-  DrawInside(calls, *places, changed, flat);
+  DrawInside(calls, PartsOf(places, *moves), changed, flat);
   if (changes)
-    for (const Rect& place : *places) Add(*changes, place);
+    for (const Rect& place : places) Add(*changes, place);
   return true;
 }
 }  // namespace

@@ -12,7 +12,7 @@ TEST_F(StillScreensTest, ShowWhatTheyWouldDraw) {
   const int usual = Quality();
   SetQuality(1);  // which slow machines have
   for (const char* scene : {"CardListScene", "HelpScene", "MissionScene", "FriendsScene", "MusicSelectScene",
-                            "StoryScene", "ProfileScene", "HomeScene"}) {
+                            "StoryScene", "MainStoryScene", "ProfileScene", "HomeScene"}) {
     GameManager::Instance()->ChangeScene(scene);
     ASSERT_TRUE(Comes(scene));
     int resting = 0;
