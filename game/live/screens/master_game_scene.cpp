@@ -164,9 +164,7 @@ static Ref<SceneLoadScreen> NextNote() {
 Task MasterGameScene::ShowScene() {
   SoundSystem::Manager()->StopBgm(0.5f);
   co_await Until([scene = Object()->GetScene()] { return scene->IsVisible(); });
-  Answer<> isUnloaded;  // memory that earlier screens have left
-  VX::VX_ResourceManager::Instance()->ForceUnloadUnuseAll(isUnloaded);
-  co_await isUnloaded;
+  VX::VX_ResourceManager::Instance()->ForceUnloadUnuseAll();  // memory that earlier screens have left
   if (loading_) co_await loading_->Close();
   if (const auto note = NextNote()) note->Leave();
   Greet();

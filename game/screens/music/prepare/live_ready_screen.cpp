@@ -117,7 +117,7 @@ void LiveReadyScreen::ShowRanks() {
 // Meanwhile the live is already being loaded. The lines of the change catch up with the last steps.
 Task LiveReadyScreen::OnDeactiveBegin() {
   if (Ui::isCalm || LastSceneChange().NextChangeSceneName != "Master") co_return;
-  constexpr float untilLines = 0.44f, whole = 0.6f;  // seconds
+  constexpr float untilLines = 0.4f, whole = 0.56f;  // seconds
   const float way = start_->Object()->Position().x - members_.front()->Object()->Position().x;
   for (const Ref<Image>& member : members_) Animate(member, member->color.a, 0, whole - untilLines).After(untilLines);
   Animate(march_, march_->localPosition.x, march_->localPosition.x + way / 2, whole, Ease::InCubic);
