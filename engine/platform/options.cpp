@@ -112,7 +112,7 @@ bool ProgramOptions::Read(int argc, const char* const* argv, const std::vector<P
       if (known->allowed && value.ends_with(".json") && !Files::Exists(value))
         Fail(Format("there is no file \"{0}\"", value));
       // Files and numbers are checked by those who use them.
-      const bool isFile = Files::Exists(value) || value.find_first_not_of("0123456789") == value.npos;
+      const bool isFile = value.ends_with(".json") || value.find_first_not_of("0123456789") == value.npos;
       if (const auto allowed = known->allowed && !isFile ? known->allowed() : std::vector<std::string>();
           !allowed.empty() && std::none_of(allowed.begin(), allowed.end(), [&](auto& n) { return IsSame(n, value); }))
         Fail(Format("there is no {0} \"{1}\"; there are {2}", Kind(*known), value, Join(allowed)));

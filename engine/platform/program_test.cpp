@@ -78,6 +78,7 @@ TEST(Options, AreReadOrRefusedInOneSentence) {
     EXPECT_THROW(read(wrong), std::exception) << wrong[0];
 
   for (const auto& [dance, answer] : {std::pair("tango", "there is no dance \"tango\"; there are waltz, polka"),
+                                      std::pair("/dev/null", "there is no dance \"/dev/null\"; there are waltz, polka"),
                                       std::pair("my/tango.json", "there is no file \"my/tango.json\"")})
     try {
       read({"--dance", dance});

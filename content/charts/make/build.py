@@ -7,7 +7,7 @@ import glob
 import os
 import sys
 
-from chart import HERE, document, read, write
+from chart import HERE, document, need, read, write
 from check import check
 from layout import lay
 
@@ -16,7 +16,9 @@ def main(names):
     faults = 0
     for name in names or sorted(os.path.basename(p)[:-4] for p in glob.glob(os.path.join(HERE, "*.txt"))):
         own = os.path.abspath(name)[:-4] if name.endswith(".txt") else None
-        for chart in read((own or os.path.join(HERE, name)) + ".txt") if name != "places" else []:
+        path = (own or os.path.join(HERE, name)) + ".txt"
+        need(os.path.exists(path), name, "there is no such text")
+        for chart in read(path) if name != "places" else []:
             if chart.song["id"]:  # the timing test stays on its one place
                 lay(chart)
             data = document(chart)
