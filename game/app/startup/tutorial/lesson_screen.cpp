@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/canvas.h"
+#include "engine/device.h"
 #include "engine/machine.h"
 #include "game/api/api_call_manager.h"
 #include "game/app/flow/dialog.h"
@@ -178,6 +179,7 @@ class LessonScreen : public Component {
     Show(0);
   }
   void Update() override {
+    Device::KeepScreenOn();  // whoever only looks on sees her hand and the rings move
     const Ref<TutorialNoteManager> practice = TutorialNoteManager::Instance();
     const double time = practice->RoundTime();
     for (size_t i = 0; i < hands_.size(); ++i) fingers_[i]->localPosition = vec3(FingerAt(hands_[i], time), 0);
