@@ -108,6 +108,10 @@ TEST_F(ClosetTest, ACostumeIsHersOnlyWhenItWasGiven) {
     return OneAction("CostumeChangeAction_IsTrialDressing", "", {"isTrial"}).Get<bool>("isTrial");
   };
   EXPECT_FALSE(isTrial());
+  Tap({228, 90});
+  const Ref<GameObject> notice = GameSystem::Instance()->NotificationBar()->Object()->Child("Banner");
+  const std::string way = Format(TextOf("Member.PullCostume"), Idols::NameOf(1));
+  EXPECT_TRUE(Until([&] { return notice->Child("Message")->Get<Text>()->text == way; })) << "a tap only tells how";
   PullOntoHer(0);
   ASSERT_TRUE(Until([] { return Shown() == dress; }));
   ASSERT_TRUE(IsBack());

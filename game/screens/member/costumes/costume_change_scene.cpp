@@ -31,8 +31,12 @@ static void Tell(const char* message, const std::string& costume, const std::str
 // ---- the page
 
 void CostumeChangeScene::Start() {
-  for (const Ref<CostumeList>& list : {closet_, gifts_})
+  for (const Ref<CostumeList>& list : {closet_, gifts_}) {
     list->Touched.Add(this, [this](const CostumeEntry& entry) { ShowAbout(entry.costume); });
+    list->Tapped.Add(this, [this] {
+      if (!std::exchange(isWayTold_, true)) Tell("Member.PullCostume", NameOf(person_), "");
+    });
+  }
   closet_->Dropped.Add(this, [this](const CostumeEntry& entry) { Wear(entry.costume->CostumeId); });
   gifts_->Dropped.Add(this, [this](const CostumeEntry& entry) { ChangeModel(entry.costume->CostumeId); });
   closetTab_->Changed.Add(this, [this](bool isOn) { ChangeView(isOn ? View::MemberCloset : View::CostumeList); });

@@ -66,6 +66,7 @@ class CostumeChangeScene : public Component, public VX::IOnActiveBegin {
   int shown_ = 0;  // the costume of the model, which is not hers while she tries it
   View view_ = View::MemberCloset;
   bool isReady_ = false, isChanging_ = false;
+  bool isWayTold_ = false;  // how a costume is put on
 };
 
 // Asks whether to give her a costume.

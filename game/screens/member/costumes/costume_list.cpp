@@ -67,7 +67,10 @@ void CostumeList::OnUp(const Touch& touch) {
   const bool isDropped = carriedCell_ && touch.phase == Touch::Ended && target_->Area().Contains(touch.On(*target_));
   const CostumeEntry entry = entry_;
   const CostumeEntry* const tapped = GetDataByCell(pressed_);
-  if (!carriedCell_ && touch.phase == Touch::Ended && tapped && tapped->CanBeWorn()) ShowWay();
+  if (!carriedCell_ && touch.phase == Touch::Ended && tapped && tapped->CanBeWorn()) {
+    ShowWay();
+    Tapped();
+  }
   PutDown();
   Base::OnUp(touch);
   if (isDropped) Dropped(entry);
