@@ -25,6 +25,7 @@ class NameScreen : public Component {
       StartTask(Decide(name_->text));
     });
   }
+  void Start() override { name_->Edit(); }
   void Update() override {
     count_->text = Format("{0}／{1}", name_->view->Count(), name_->limit);
     decide_->isUsable = name_->text.find_first_not_of(' ') != std::string::npos;
