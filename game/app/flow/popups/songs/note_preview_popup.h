@@ -1,6 +1,7 @@
 // The base of popups that show notes. These have a canvas of their own, in front of the window.
 #pragma once
 
+#include "engine/device.h"
 #include "game/app/flow/popups/live_popup_base.h"
 #include "game/live/notes/picture/note_field.h"
 
@@ -10,6 +11,7 @@ class NotePreviewPopup : public LIVE_PopupBase {
 
  public:
   int OptionAddSortingOrder() const override { return 1; }
+  void Update() override { Device::KeepScreenOn(); }  // the notes are there to be looked at
 
  protected:
   virtual InGame::MusicGameManager& Game() = 0;
