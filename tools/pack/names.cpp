@@ -13,11 +13,14 @@
 #include "engine/machine.h"
 #include "engine/render/asset_formats.h"
 #include "engine/renderer.h"
+#include "engine/text.h"
 #include "engine/utf8.h"
+#include "game/app/flow/scene_name.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/data/stage_keys.h"
 #include "game/timeline/export.h"
 #include "tools/pack/mistakes.h"
+#include "tools/pack/served.h"
 #include "tools/pack/sources.h"
 
 namespace fs = std::filesystem;
@@ -73,10 +76,24 @@ std::set<std::string, std::less<>> FindMessages() {
   return all;
 }
 
+// The scenes that the game can open: downloads, and those at the top. Empty for a program with neither.
+static std::set<std::string, std::less<>> FindScenes() {
+  constexpr std::string_view downloads = "scenes/", ending = ".scene.json";
+  std::set<std::string, std::less<>> all;
+  for (const auto& [key, file] : FindServed().files)
+    if (key.starts_with(downloads)) all.insert(key.substr(downloads.size()));
+  if (all.empty()) return all;
+  for (const auto& entry : fs::directory_iterator("."))
+    if (const std::string file = entry.path().filename(); file.ends_with(ending))
+      all.insert(ToLower(file.substr(0, file.size() - ending.size())));
+  return all;
+}
+
 static constexpr std::string_view kModels[] = {"template", "machine", "look"};  // other documents build on them
 std::string Names::All() const {
   std::string all;
   for (const std::string& id : FindMessages()) all += id + ",";
+  for (const std::string& scene : FindScenes()) all += scene + ",";
   for (const auto& [name, package] : packages_) {
     all += name + ":";
     for (const Package::Entry& entry : package->Entries())
@@ -101,7 +118,7 @@ struct {
   Package* package = nullptr;
   const Names* names = nullptr;
   std::map<const Package::Entry*, std::shared_ptr<const void>> models;
-  std::set<std::string, std::less<>> messages;
+  std::set<std::string, std::less<>> messages, scenes;
 } checked;
 
 const Package::Entry* Refer(std::string_view path, std::string_view kind) {
@@ -110,6 +127,13 @@ const Package::Entry* Refer(std::string_view path, std::string_view kind) {
   if (found.entry && found.package != *checked.name && !std::ranges::count(needs, found.package))
     needs.push_back(found.package);
   return found.entry;
+}
+std::string MistakeInName(std::string_view text, const Type& type) {
+  const auto isLost = [&](const auto& all, std::string_view name) { return !all.empty() && !all.contains(name); };
+  if (&type == &typeOf<MessageId> && isLost(checked.messages, text)) return "there is no message " + std::string(text);
+  if (&type == &typeOf<Live::SceneName> && isLost(checked.scenes, ToLower(text)))
+    return "there is no scene " + std::string(text);
+  return {};
 }
 // References to objects and components refer to a template.
 std::string_view KindFor(const Type& type) {
@@ -213,7 +237,8 @@ void CheckAll(const std::vector<std::pair<std::string, Package*>>& packages, con
   findMachineDocument = [](std::string_view path) { return FindModel<MachineDocument>(path, "machine"); };
   findLook = [] { return FindModel<LookDocument>("look/game", "look"); };
   checked.messages = FindMessages();
-  if (!checked.messages.empty()) isMessage = [](std::string_view id) { return checked.messages.contains(id); };
+  checked.scenes = FindScenes();
+  findMistake = MistakeInName;
   checked.names = &names;
   for (const auto& [name, package] : packages) {
     checked.name = &name;
@@ -222,6 +247,6 @@ void CheckAll(const std::vector<std::pair<std::string, Package*>>& packages, con
     Check(*package);
   }
   checked = {};
-  isMessage = nullptr;
+  findMistake = nullptr;
 }
 }  // namespace pack

@@ -146,6 +146,22 @@ TEST_F(Packing, ChecksDocumentsWithTheClassesThatTheyName) {
   EXPECT_FALSE(pack::TakeMistakes().empty());
 }
 
+TEST_F(Packing, KnowsTheScenesToWhichDocumentsLead) {
+  Write("served.json", R"({"rules": [{"files": "*Scene.scene.json", "key": "scenes/*Scene"}]})");
+  Write("ShopScene.scene.json", R"({"objects": []})");
+  Write("Master.scene.json", R"({"objects": []})");
+  Write("menu.template.json", R"({"name": "Menu", "components": [
+    {"is": "CommonFooterItem", "with": {"scene": "ShopScene"}},
+    {"is": "CommonFooterItem", "with": {"scene": "ShoppScene"}},
+    {"is": "Machine", "with": {"states": {"Begin": {"actions": [
+      {"LIVE_GameManagerChangeScene": {"scene": "Master"}},
+      {"LIVE_GameManagerChangeScene": {"scene": "Live"}}]}}}}]})");
+  Pack();
+  EXPECT_EQ(pack::TakeMistakes(),
+            (std::set<std::string>{"menu.template.json:3: CommonFooterItem.scene: there is no scene ShoppScene",
+                                   "menu.template.json:6: LIVE_GameManagerChangeScene.scene: there is no scene Live"}));
+}
+
 TEST_F(Packing, TellsTheScaleOfPictures) {
   const std::string png = pack::Painting(4, 2).ToPng();
   for (const std::string& name : {"films/dusk.png", "dusk.png"}) Write(name, png);

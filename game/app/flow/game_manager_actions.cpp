@@ -2,16 +2,17 @@
 #include "engine/machine.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/game_system.h"
+#include "game/app/flow/scene_name.h"
 #include "game/data/player/settings/setting_utility.h"
 
 namespace Live {
-ACTION(LIVE_GameManagerChangeScene, const std::string& scene, SceneChangeMode changeMode) {
+ACTION(LIVE_GameManagerChangeScene, const SceneName& scene, SceneChangeMode changeMode) {
   GameManager::Instance()->ChangeScene(scene, changeMode);
 }
 ACTION(LIVE_GameManager_BackScene) {  // a screen that was opened by itself leads home
   if (!GameManager::Instance()->BackScene()) GameManager::Instance()->ChangeScene("HomeScene");
 }
-ACTION(LeaveScenesSince, const std::string& scene) {
+ACTION(LeaveScenesSince, const SceneName& scene) {
   if (!GameManager::Instance()->BackFrom(scene)) GameManager::Instance()->ChangeScene("HomeScene");
 }
 ACTION(LIVE_GameManager_IsExistBackScene, EventName possibleEvent, EventName impossibleEvent) {

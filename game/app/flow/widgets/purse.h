@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/object.h"
+#include "game/app/flow/scene_name.h"
 #include "game/framework/words.h"
 #include "game/ui/counter.h"
 
@@ -15,7 +16,7 @@ class Purse : public Component {
 
  public:
   PurseKind shows = PurseKind::Coin;
-  std::string scene;  // where the player gets more; none: the plus is hidden
+  SceneName scene;  // where the player gets more; none: the plus is hidden
   void Awake() override;
   void Update() override;
 
