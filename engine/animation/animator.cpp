@@ -107,10 +107,6 @@ Id Animator::State(int layer) const {
   const auto& layers = Prepared().layers;
   return size_t(layer) < layers.size() ? layers[size_t(layer)].state : Id();
 }
-Ref<Clip> Animator::Playing(int layer) const {
-  const auto* current = CurrentOf(Prepared().layers, layer);
-  return current ? current->clip : nullptr;
-}
 float Animator::Time(int layer) const {
   const auto* current = CurrentOf(Prepared().layers, layer);
   return current ? float(current->time) : 0;

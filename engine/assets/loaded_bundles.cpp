@@ -137,14 +137,6 @@ void LoadedBundles::Deliver() {
     if (TextureOnGpu::AreUploaded()) Answer(*bundle);
   }
 }
-float LoadedBundles::Progress(const Bundle& bundle) {
-  const BundleFile& its = *bundle.file_;
-  if (its.isReady) return 1;
-  float made = its.isUnpacked ? 0.5f : 0;
-  for (const AssetKind::Make& make : its.makes) made += make ? 0 : 0.5f / float(its.makes.size());
-  for (const Ref<Bundle>& need : its.needs) made = std::min(made, need->file_->isUnpacked ? made : 0.25f);
-  return made;
-}
 
 // ---- bundles that come with the program
 

@@ -39,7 +39,6 @@ class LoadedBundles {
   static void LeaveUnseenPictures(double patience = 5);         // seconds
   static BundleFile& FileOf(const Bundle& bundle) { return *bundle.file_; }
   static Bundle* MakeEmpty() { return new Bundle; }
-  static float Progress(const Bundle& bundle);
 
   static std::vector<Ref<Bundle>>& all;
   static Bundle* making;  // the bundle whose assets are being created

@@ -112,13 +112,6 @@ std::vector<std::string> BuiltInScenes() {
   return names;
 }
 
-float Scene::Progress() const {
-  for (const auto& [scene, bundle, maker, atWork] : openScenes)
-    if (scene == this && !isLoaded_)
-      return LoadedBundles::Progress(*bundle) * 0.8f + (maker ? maker->Progress() * 0.19f : 0);
-  return 1;
-}
-
 static bool RefersTo(const Bundle& bundle, const Bundle& other, int depth = 0) {
   return &bundle == &other ||
          (depth < 8 && std::ranges::any_of(LoadedBundles::FileOf(bundle).needs,

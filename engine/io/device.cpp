@@ -259,5 +259,4 @@ Description Describe() {
 namespace engine::Preferences {
 std::optional<std::string> Get(std::string_view key) { return Device::Memory().preferences.Get(key); }
 bool Set(std::string_view key, std::string_view value) { return Device::Memory().preferences.Set(key, value); }
-bool Remove(std::string_view key) { return Device::Memory().preferences.Remove(key); }
 }  // namespace engine::Preferences

@@ -193,9 +193,6 @@ void LiveCharacters::PauseDanceMotion() {
 void LiveCharacters::PauseDanceMotion(int slot) {
   if (const Ref<CharacterUnit> unit = GetFormationCharacter(slot)) unit->ForcePause(true);
 }
-void LiveCharacters::ResumeDanceMotion() {
-  ForAll(characterUnits, [](CharacterUnit& unit, int) { unit.ForcePause(false); });
-}
 
 static void ForAllBones(const std::vector<Ref<CharacterUnit>>& units, auto call) {
   for (const Ref<CharacterUnit>& unit : units)

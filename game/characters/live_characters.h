@@ -40,7 +40,6 @@ class LiveCharacters : public CharacterSlots {
   void StartFeverTimeMotion(int slot);
   void PauseDanceMotion();
   void PauseDanceMotion(int slot);
-  void ResumeDanceMotion();
 
   // What swings on all of them; see ChainBoneManager.
   void FixDownAllCharacterChainBone(float duration);

@@ -99,7 +99,6 @@ bool ObjectMaker::Step() {
   }
   return !planned_.empty() || filled_ < assignments_.size();
 }
-float ObjectMaker::Progress() const { return float(filled_) / float(assignments_.size() + planned_.size() + 1); }
 std::string ObjectMaker::PlaceOf(const Component& component) const {
   const auto found = std::find_if(assignments_.rbegin(), assignments_.rend(),
                                   [&](const Assignment& one) { return one.component == &component; });
@@ -297,7 +296,6 @@ SceneMaker::SceneMaker(SceneMaker&&) noexcept = default;
 SceneMaker& SceneMaker::operator=(SceneMaker&&) noexcept = default;
 SceneMaker::~SceneMaker() = default;
 
-float SceneMaker::Progress() const { return maker_ ? maker_->Progress() : 1; }
 bool SceneMaker::Step() {
   constexpr int atOnce = 300;  // takes a few milliseconds
   if (!scene_ || !maker_) return false;

@@ -13,8 +13,7 @@ namespace engine {
 class ObjectMaker {
  public:
   void Add(const ObjectDocument& document, Scene* scene);
-  bool Step();  // false: everything is done
-  float Progress() const;
+  bool Step();                                            // false: everything is done
   std::string PlaceOf(const Component& component) const;  // the file and line that set its values
 
   GameObject* root = nullptr;  // the last one that was added

@@ -360,13 +360,6 @@ Own<Texture> Texture::Make(int width, int height, Pixels format, std::span<const
   const std::vector<std::byte> empty(pixels.empty() ? BytesOf(width, height, 1, format) : 0);
   return Own(TextureOnGpu::Make(width, height, format, 1, pixels.empty() ? empty : pixels));
 }
-Own<Texture> Texture::Decode(std::span<const std::byte> pngOrJpeg) {
-  Decoded picture = DecodePicture(pngOrJpeg);
-  if (picture.rgba8.empty()) return {};
-  AddLevels(picture.rgba8, picture.width, picture.height);
-  return Own(TextureOnGpu::Make(picture.width, picture.height, Pixels::Rgba8, LevelsOf(picture.width, picture.height),
-                                picture.rgba8));
-}
 
 size_t Texture::Size() const { return BytesOf(onGpu_->width, onGpu_->height, onGpu_->levels, onGpu_->format); }
 bool Texture::TakeOver(Asset& fresh) {

@@ -30,21 +30,21 @@ std::vector<std::byte> MakePng(std::vector<uint8_t> rgba, int width) {
 TEST_F(PictureTest, FilesBecomePicturesMultipliedByAlpha) {
   // red, half transparent green above it, and two transparent pixels
   std::vector<std::byte> file = MakePng({0, 255, 0, 128, 255, 255, 255, 0, 255, 0, 0, 255, 255, 255, 255, 255}, 2);
-  const Own<Texture> texture = Texture::Decode(file);
-  ASSERT_TRUE(texture);
+  const Decoded picture = DecodePicture(file);
+  const Own<Texture> texture = Texture::Make(picture.width, picture.height, Pixels::Rgba8, picture.rgba8);
   texture->isSmooth = false;
   DrawFullScreen(texture, nullptr);
   EXPECT_EQ(At(10, 10), kRedPixel);
   EXPECT_EQ(At(10, 50), (Rgba{0, 128, 0, 128}));
   EXPECT_EQ(At(50, 50), (Rgba{0, 0, 0, 0}));
 
-  EXPECT_FALSE(Texture::Decode({}));
-  EXPECT_FALSE(Texture::Decode(std::span(file).first(40)));
+  EXPECT_TRUE(DecodePicture({}).rgba8.empty());
+  EXPECT_TRUE(DecodePicture(std::span(file).first(40)).rgba8.empty());
   std::vector<std::byte> cut(file.begin(), file.begin() + 33);  // the decoder would read the rest of this for ever
   for (const char c : std::string_view("\0\0\0\4gAMA", 8)) cut.push_back(std::byte(c));
-  EXPECT_FALSE(Texture::Decode(cut));
+  EXPECT_TRUE(DecodePicture(cut).rgba8.empty());
   file[16] = std::byte(0x7f);  // the file claims a width of two billion pixels
-  EXPECT_FALSE(Texture::Decode(file));
+  EXPECT_TRUE(DecodePicture(file).rgba8.empty());
 }
 
 TEST_F(PictureTest, AnUnusedTargetLeavesMemoryUntilSomebodyDrawsIntoIt) {
