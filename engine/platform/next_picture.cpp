@@ -19,14 +19,17 @@ static bool IsAtRest() {
 
 // How many frames after the last picture the next one is due. Every frame is shown to somebody who plays or watches. If
 // nobody has touched anything for a while, pictures take a small share of the processor's time, which is enough for all
-// of them if there is a graphics processor. Without one, 30 a second are enough.
+// of them if there is a graphics processor. Without one, there are at most 30 a second, and half of that share has to
+// do as long as it is enough for ten.
 static int FramesToNext() {
   constexpr int whileLoading = 12;  // a login may take longer, and shows that it does
   if (isFirstSceneAwaited) return whileLoading;
   if (!IsAtRest()) return 1;
+  const auto framesAt = [](double share) { return int(std::ceil(work / share * Now.rate)); };
   const bool hasProcessor = !StillPicture::drawChanges;
-  const double share = hasProcessor ? 0.08 : 0.04;
-  return Clamp(int(std::ceil(work / share * Now.rate)), hasProcessor ? 1 : std::max(1, Now.rate / 30), Now.rate);
+  if (hasProcessor) return Clamp(framesAt(0.08), 1, Now.rate);
+  const int enough = std::min(framesAt(0.02), std::max(framesAt(0.04), Now.rate / 10));
+  return Clamp(enough, std::max(1, Now.rate / 30), Now.rate);
 }
 
 // At rest, the program only wakes up 20 times a second, and makes all frames that are due. An input ends the wait.
