@@ -6,7 +6,7 @@
 
 #include "game/framework/utility/string_utility.h"
 #include "game/resources/loading/resource_manager.h"
-#include "game/resources/loading/resource_manager_logic.h"
+#include "game/resources/loading/whole_files.h"
 
 namespace Live {
 using HXBase::Utility::StringUtility::ParseInt;
@@ -78,10 +78,9 @@ static Task Read(std::string name, Ref<Thing> owner, std::function<void(const st
   const std::string key = "common/csv/3dresource/" + ToLower(name);
   const Ref<VX::VX_ResourceManager> resources = VX::VX_ResourceManager::Instance();
   if (!resources->Logic() || !resources->ExistAssetOnServer(key)) co_return;
-  Answer<std::string> path;
-  resources->Download(key, owner, path);
-  if (const std::string file = co_await path; !file.empty())
-    take(ResourceManagerLogic::GetTextFileStr(file).value_or(""));
+  Answer<std::optional<std::string>> text;
+  VX::WholeFiles::LoadBytesAsset(VX::VX_ResObject(key), owner, text);
+  if (const std::optional<std::string> found = co_await text) take(*found);
 }
 template <class Table> static Task ReadTable(std::string name, Ref<Thing> owner, Table* into) {
   return Read(name, owner, [=](const std::string& text) {

@@ -4,6 +4,7 @@
 
 #include "engine/assets.h"
 #include "engine/files.h"
+#include "engine/job.h"
 #include "engine/tween.h"
 #include "game/resources/loading/resource_manager.h"
 #include "game/resources/loading/resource_manager_logic.h"
@@ -106,11 +107,25 @@ void SoundManager::CloseSheets(size_t kept) {
 static void LoadBuiltInTable() {
   if (const auto table = BuiltIn<TextFile>("sound/multipulcuesheet")) SoundInfo::LoadDictionary(table->text);
 }
+// The first sound of a sheet may begin while something moves. The system has the list in memory then, and no frame
+// waits for the disk.
+static void ReadLists(VX::VX_ResourceManagerLogicBase& logic) {
+  std::vector<std::string> paths;
+  for (const std::string& sheet : SoundInfo::GetSheets())
+    if (const std::string key = downloads + sheet + ".cue"; logic.GetLocalAssetData(key))
+      paths.push_back(logic.GetLocalFilePath(key));
+  const auto read = [paths = std::move(paths)] {
+    for (const std::string& path : paths) Files::Read(path);
+  };
+  RunInBackground(nullptr, read, nullptr);
+}
 void SoundManager::Initialize() {
   const auto resources = VX::VX_ResourceManager::Instance();
   if (const auto logic = resources ? resources->Logic() : nullptr; logic && logic->GetLocalAssetData(tableKey))
-    if (const auto table = ResourceManagerLogic::GetTextFileStr(logic->GetLocalFilePath(tableKey)))
-      return SoundInfo::LoadDictionary(*table);
+    if (const auto table = ResourceManagerLogic::GetTextFileStr(logic->GetLocalFilePath(tableKey))) {
+      SoundInfo::LoadDictionary(*table);
+      return ReadLists(*logic);
+    }
   LoadBuiltInTable();
 }
 Task SoundManager::FetchTable() {

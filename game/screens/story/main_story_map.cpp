@@ -5,8 +5,7 @@
 
 #include "engine/animator.h"
 #include "game/framework/utility/csv_utility.h"
-#include "game/resources/loading/resource_manager.h"
-#include "game/resources/loading/resource_manager_logic.h"
+#include "game/resources/loading/whole_files.h"
 #include "game/screens/story/story_select_manager.h"
 #include "game/ui/core_logic.h"
 
@@ -56,10 +55,10 @@ static int Number(const std::vector<std::string>& row, size_t column) {
 }
 
 Task MainStoryButtonGenerator::CreateMainStoryLayout(int chapterNum, int opening) {
-  Answer<std::string> path;
-  VX::VX_ResourceManager::Instance()->Download(
-      Format("common/csv/mainstorylayout/mainstorylayout_{0:00}.csv", chapterNum), this, path);
-  const auto layout = ResourceManagerLogic::GetTextFileStr(co_await path);
+  Answer<std::optional<std::string>> text;
+  VX::WholeFiles::LoadBytesAsset(
+      VX::VX_ResObject(Format("common/csv/mainstorylayout/mainstorylayout_{0:00}.csv", chapterNum)), this, text);
+  const std::optional<std::string> layout = co_await text;
   const std::vector<int> chapters = StorySelectManager::ChapterNums();
   Draw(layout.value_or(""), StorySelectManager::EpisodesOf(chapterNum), opening,
        chapters.empty() || chapterNum == chapters.back());
