@@ -33,6 +33,7 @@ Task EffectMusicTitle::Load(int musicId) {
   const bool hasPicture = co_await isThere;
   picture_->Object()->SetActive(hasPicture);
   name_->Object()->SetActive(!hasPicture);
+  isWarmingUp_ = true;
 }
 
 // The title appears from the left, then the writers one by one.
@@ -40,7 +41,14 @@ void EffectMusicTitle::LateUpdate() {
   constexpr float drawTime = 0.42f, fadeTime = 0.16f, shortest = 0.7f;  // in less time nobody could read it
   group_->alpha = 0;
   const float now = isKnown_ && game_->IsMusicGamePlaying() ? float(game_->notes.ElapsedTime()) : 0;
-  if (now <= 0) return;
+  if (now <= 0) {
+    // Until the song begins, everything is drawn nearly transparent, so that its letters cost no long frame.
+    if (isWarmingUp_) group_->alpha = 0.001f;
+    picture_->fill = name_->color.a = 1;
+    for (const Ref<Text>& credits : credits_) credits->color.a = 1;
+    return;
+  }
+  isWarmingUp_ = false;
   const auto end = float(OpeningTime(*game_));
   if (end < shortest) return;
   group_->alpha = Clamp01((end - now) / fadeTime);

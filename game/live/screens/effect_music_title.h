@@ -21,6 +21,6 @@ class EffectMusicTitle : public Component {
   Ref<Text> name_;                  // takes the place of a missing picture
   std::vector<Ref<Text>> credits_;  // writer, composer and arranger
   Ref<Group> group_;
-  bool isKnown_ = false;
+  bool isKnown_ = false, isWarmingUp_ = false;
 };
 }  // namespace Live::InGame
