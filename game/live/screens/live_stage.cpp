@@ -50,7 +50,10 @@ Task LiveStage::Load() {
 
 Task LiveStage::Reveal() {
   if (!core_->scoreEngine.isFlat) {
-    co_await DrawAhead(RenderSystem::Instance()->Object(), camera_->target);
+    for (const bool isNear : {false, true}) {  // a cut of the song may need either model of a dancer
+      RenderSystem::Instance()->GetCharacterManager()->SetModelMode(isNear);
+      co_await DrawAhead(RenderSystem::Instance()->Object(), camera_->target);
+    }
     co_await DrawAhead(concert_->Object(), camera_->target);  // the assets of this song
   }
   cover_->Object()->SetActive(false);

@@ -12,7 +12,9 @@
 #include "game/app/flow/loading/scene_load_screen.h"
 #include "game/app/flow/widgets/common_footer.h"
 #include "game/app/startup/tutorial_utility.h"
+#include "game/data/master/master_data_database.h"
 #include "game/data/master/queries/cards.h"
+#include "game/data/master/tables/songs.h"
 #include "game/data/player/music_player_data.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
@@ -150,6 +152,7 @@ Task MasterGameScene::FetchFiles() {
 
 Task MasterGameScene::PrepareScene() {
   if (loading_) loading_->next = 0.8f;
+  MasterDataDatabase::FetchAll<MasterLivePlaySe>();  // the first note would wait for it
   co_await All(board_->Reset(), musicTitle_->Load(core_->parameter.MusicId), stage_->Load());
   if (!loading_) co_return;
   if (Object()->GetScene()->IsVisible()) co_await DrawAhead(Object());  // otherwise the scene change does this
