@@ -35,12 +35,10 @@ void RenderCameraReflection::Awake() {
   camera_->Culling.Add(this,
                        [this](Camera&) { camera_->projection = PartWith(floor_, lens_ * camera_->View()) * lens_; });
   camera_->Drawing.Add(this, [this](Camera&) { camera_->projection = lens_; });
-  // Other cameras see the floor from elsewhere, where this picture would be wrong.
-  Camera::AnyCulling.Add(this, [this](Camera& camera) {
-    Material::Globals().Set("_gReflection", camera_->IsEnabled() && seenFrom_ == &camera ? 1.0f : 0.0f);
-  });
 }
-void RenderCameraReflection::OnDestroy() { Material::Globals().Set("_gReflection", 0.0f); }
+bool RenderCameraReflection::IsFor(const Camera& camera) {
+  return instance_ && instance_->camera_->IsEnabled() && instance_->seenFrom_ == &camera;
+}
 
 void RenderCameraReflection::SetPlane(const vec3& inNormal, const vec3& inPoint, const Bounds& floor) {
   if (!instance_) return;

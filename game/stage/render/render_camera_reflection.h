@@ -21,10 +21,11 @@ class RenderCameraReflection : public Component {
   static void SetPlane(const vec3& inNormal, const vec3& inPoint, const Bounds& floor);
   static void SetFlag(bool isWanted);
   static bool Flag();  // whether the floor is a mirror at present
+  // Other cameras see the floor from elsewhere, where this picture would be wrong.
+  static bool IsFor(const Camera& camera);
 
   void Awake() override;
   void LateUpdate() override;
-  void OnDestroy() override;
 
  private:
   static inline Ref<RenderCameraReflection> instance_;
