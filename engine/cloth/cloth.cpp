@@ -38,8 +38,8 @@ void Cloth::SetUp(std::vector<vec3> points, size_t length, bool isRing) {
 
 vec3 Cloth::Normal(const std::vector<vec3>& points, size_t at) const {
   const size_t count = points.size(), row = at % length_;
-  const size_t right = isRing_ || at + length_ < count ? (at + length_) % count : at;
-  const size_t left = isRing_ || at >= length_ ? (at + count - length_) % count : at;
+  const size_t right = at + length_ < count ? at + length_ : isRing_ ? row : at;
+  const size_t left = at >= length_ ? at - length_ : isRing_ ? at + count - length_ : at;
   const size_t above = row ? at - 1 : at, below = row + 1 < length_ ? at + 1 : at;
   return engine::Normal(glm::cross(points[above] - points[below], points[right] - points[left]));
 }
