@@ -7,6 +7,11 @@
 #include "engine/field_ref.h"
 
 namespace engine {
+std::pmr::memory_resource* Pose::Memory() {
+  static auto& memory = *new std::pmr::unsynchronized_pool_resource;
+  return &memory;
+}
+
 uint32_t Pose::Find(GameObject& root, const Clip::Track& track) {
   const Ref<GameObject> object = track.path.empty() ? &root : root.Child(track.path);
   if (!object) return ~0u;
@@ -31,8 +36,10 @@ Pose::Bound& Pose::Bind(GameObject& root, const Ref<Clip>& clip) {
   auto found = std::find_if(bound_.begin(), bound_.end(), [&](const Bound& bound) { return bound.clip == clip; });
   if (found == bound_.end()) {
     std::erase_if(bound_, [](const Bound& bound) { return !bound.clip; });
-    found = bound_.insert(bound_.end(), {clip, {}, std::vector<uint32_t>(clip->tracks.size())});
-    found->values.reserve(clip->tracks.size());
+    const size_t count = clip->tracks.size();
+    using List = std::pmr::vector<uint32_t>;
+    found = bound_.insert(bound_.end(), {clip, List(Memory()), List(count, Memory())});
+    found->values.reserve(count);
     for (const Clip::Track& track : clip->tracks) found->values.push_back(Find(root, track));
   } else if (std::exchange(found->searchesAgain, false)) {
     for (size_t i = 0; i < found->values.size(); ++i)

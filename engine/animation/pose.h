@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <memory_resource>
 
 #include "engine/animator.h"
 
@@ -28,17 +29,18 @@ class Pose {
     uint32_t touched = 0;
     std::array<float, 4> rest{}, now{};
   };
+  static std::pmr::memory_resource* Memory();  // faces change all the time
   struct Bound {
     Ref<Clip> clip;
-    std::vector<uint32_t> values;   // for each track an index into values_; ~0: there is no such object
-    std::vector<uint32_t> cursors;  // for each track the last key before the current time
-    bool searchesAgain = false;     // for objects that were missing
+    std::pmr::vector<uint32_t> values;   // for each track an index into values_; ~0: there is no such object
+    std::pmr::vector<uint32_t> cursors;  // for each track the last key before the current time
+    bool searchesAgain = false;          // for objects that were missing
   };
   Bound& Bind(GameObject& root, const Ref<Clip>& clip);
   uint32_t Find(GameObject& root, const Clip::Track& track);
 
   std::vector<AnimatedValue> values_;
-  std::vector<Bound> bound_;
+  std::pmr::vector<Bound> bound_{Memory()};
   uint32_t touch_ = 0;
 };
 }  // namespace engine

@@ -82,7 +82,8 @@ void DanceCameraManager::CutTo(const Clip& clip, float time) {
   const Clip::Call* cut = nullptr;
   for (const Clip::Call& call : clip.calls)
     if (call.time <= time && call.method == "Change") cut = &call;
-  if (cut && std::exchange(cut_, cut) != cut) Change(cut->value.As<std::string>());
+  if (!cut || std::exchange(cut_, cut) == cut || cut->value.GetType() != &typeOf<std::string>) return;
+  Change(*static_cast<const std::string*>(cut->value.Data()));
 }
 
 // When the dance comes back just before a cut, the picture would change as soon as it is seen. The next shot waits in
