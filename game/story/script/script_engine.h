@@ -17,7 +17,6 @@ class ScriptEngine : public Component {
   // The script has to be on the device. False when it cannot be read. Commands with mistakes are logged and left out.
   bool StartMainLoopExecute(const ScriptParam& param);
   void StopMainLoopExecute();
-  bool IsRunning() const { return !running_.IsOver(); }  // until it was stopped, or its last command was carried out
 
   // Carries out these entries at once, the last one too.
   void CharacterScriptExecute(const ScriptFile& file, size_t first, size_t last);
