@@ -6,6 +6,9 @@
 #include "engine/job.h"
 #include "engine/text.h"
 #include "game/app/flow/game_manager.h"
+#include "game/app/flow/game_system.h"
+#include "game/app/flow/loading/loading_manager.h"
+#include "game/framework/network_manager.h"
 #include "game/live/in_game_core.h"
 #include "game/live/tutorial_note_manager.h"
 #include "game/resources/loading/resource_manager.h"
@@ -20,6 +23,7 @@ REGISTER(AutoPlayer)
 namespace {
 constexpr float readingTime = 0.4f;  // between two touches
 constexpr double patience = 60;      // seconds in which nothing happens
+constexpr double longestHalt = 240;  // seconds in which nothing moves, after which he gives up
 constexpr double longestStay = 180;  // on a screen that leads on by itself, like a long story
 
 // What is touched, one after the other, wherever the way has no touch of its own. The last one is repeated. Places are
@@ -65,31 +69,39 @@ std::string PathOf(const GameObject& object) {
 }
 bool IsBlocked() { return VX::VX_UI_ModalManager::Instance()->IsActiveModal(); }
 
-// Whether the automatic player gets on. While there is work in the background he waits without an end, but a line in
-// the log tells where.
+bool IsFailure(const std::string& popup) { return popup == "Offline" || popup == "Retry" || popup == "Warning"; }
+
+// Whether the automatic player gets on. Each minute in which he does not, a line in the log tells where he stands.
 struct Progress {
-  bool HasStopped(const std::string& place) {
-    const std::string present =
-        Format("{0} {1} {2} {3}", GameManager::Instance()->CurrentSceneName(), place, goal, Now.music);
-    if (std::exchange(seen, present) != present) movedAt = Now.time;
-    if (Now.time < movedAt + patience) return false;
-    movedAt = Now.time;
+  bool HasStopped(const std::string& popupOrScene) {
+    if (!IsFailure(popupOrScene)) place = popupOrScene;               // another try is no progress
+    const double song = InGame::InGameCore::Exist() ? Now.music : 0;  // other music always goes on
+    const std::string present = Format("{0} {1} {2} {3} {4}", GameManager::Instance()->CurrentSceneName(), place, goal,
+                                       song, VX::VX_NetworkManager::DownloadSize());
+    if (std::exchange(seen, present) != present) Begin();
+    if (Now.time < toldAt + patience) return false;
+    toldAt = Now.time;
     return true;
   }
+  void Begin() { movedAt = toldAt = Now.time; }
+  double Halt() const { return Now.time - movedAt; }
+  std::string place;
   std::string goal;  // the present step of his way
   std::string seen;  // for the last time when something moved
-  double movedAt = 0;
+  double movedAt = 0, toldAt = 0;
 };
 Progress& progress = *new Progress;
 
 std::string WhatHoldsUp() {
   const Ref<GameManager> game = GameManager::Instance();
-  std::string all = Format("nothing has moved for {0} s at {1}, on the way to {2}", patience, game->CurrentSceneName(),
-                           progress.goal);
+  std::string all = Format("nothing has moved for {0:0} s at {1}, on the way to {2}", progress.Halt(),
+                           game->CurrentSceneName(), progress.goal);
   if (const auto popup = PopupInFront())
     all += Format("; {0} says: {1}", popup->Object()->name, TextsOf(*popup->Object()));
   if (game->IsChanging()) all += "; the scene changes";
   if (IsBlocked()) all += "; nothing can be touched";
+  if (GameSystem::Instance()->LoadingManager()->IsUsed(LoadingScreenType::Spinner))
+    all += "; the server has not answered yet";
   if (const int files = VX::VX_ResourceManager::Instance()->QueueExecutingCount())
     all += Format("; {0} files are awaited", files);
   if (IsWorkUnderWay()) all += "; there is work in the background";
@@ -131,10 +143,11 @@ void AutoPlayer::ActByHabit(bool isPopup) {
 }
 
 bool AutoPlayer::HasFailure() {
+  if (progress.Halt() > longestHalt) Fail(WhatHoldsUp());
   const Ref<VX::VX_UI_PopupBase> popup = PopupInFront();
   const std::string name = popup ? popup->Object()->name : "";
   const bool isOffline = name == "Offline";
-  if (!isOffline && name != "Retry" && name != "Warning") return false;
+  if (!IsFailure(name)) return false;
   const std::string why = Format("{0}: {1}", GameManager::Instance()->CurrentSceneName(), TextsOf(*popup->Object()));
   if (name == "Warning" || !triesAgain) Fail(why);
   if (Touch("Yes") && isOffline) throw ConnectionLost(why);
@@ -152,6 +165,7 @@ Task AutoPlayer::Await(std::function<bool()> holds) {
 }
 
 void AutoPlayer::Awake() {
+  progress.Begin();
   Button::AnyClicked.Add(this, [this](Button& button) {
     if (pressed_ == &button) pressed_ = nullptr;
   });
