@@ -293,7 +293,8 @@ Task MasterGameScene::EndWithCurtain() {
 
 void MasterGameScene::PlayAgain() {
   const bool isReal = core_->game.inGameType <= InGameType::MV && !liveRun.isUnattended;
-  if (isReal && LiveSession::HasPlayer()) StartTask(Pay());
+  const bool isOwnChart = core_->parameter.ScoreResource.ends_with(".json");  // the server has no such chart
+  if (isReal && !isOwnChart && LiveSession::HasPlayer()) StartTask(Pay());
   else Play();
 }
 

@@ -91,10 +91,14 @@ TEST_F(ApiWay, ALiveIsPaidForAndReported) {
   LogIn();
   std::string next;
   InGameCore::ChangeScene = [&](const std::string& scene) { next = scene; };
-  for (const std::string song : {"lemon_line_easy", "cider_easy"}) {
+  const std::string own = Files::Saved("own.json");
+  Files::Write(own, R"({"targetMusicSource": "lemon_line", "difficulty": 1, "tracks": [{"type": "Score", "keys": [
+    {"frame": 300, "scoreKey": {"ElapsedTime": 5, "NotesType": 101, "Position": {"x": 0.2, "y": 0.2}}}]}]})");
+  for (const std::string& song : {std::string("lemon_line_easy"), std::string("cider_easy"), own}) {
     SCOPED_TRACE(song);
-    const bool isOpen = song == "lemon_line_easy";  // a locked song can be tried
-    PrepareLive(song);
+    const bool isOpen = song == "lemon_line_easy";  // a locked song can be tried, and so can a chart of one's own
+    PrepareLive(song == own ? "lemon_line_easy" : song);
+    session->InGamePrepareData.ScoreResource = song;
     Manager::Instance()->ChangeScene("Master");
     ASSERT_TRUE(Until([] { return InGameCore::Exist() && InGameCore::Instance()->scoreTime.ElapsedTime() > 0; }, 20));
     EXPECT_LT(session->PlayerStamina(), 40) << "it was 40, and some of it may have recovered";

@@ -8,8 +8,8 @@
 namespace Live::InGame {
 class Visit : public Component {
  public:
-  // `song` is the name of its notes, the number of a live play, or the path of a chart of one's own, which counts like
-  // another song of its difficulty. Without master data there is only that name.
+  // `song` is the name of its notes, the number of a live play, or the path of a chart of one's own: that is scored
+  // like another song of its difficulty. Without master data there is only that name.
   // Calls `show` at once with the data of earlier runs, and again when everything is ready.
   void Prepare(std::string song, std::function<void(const InGameLiveParameter& live, bool isReady)> show);
 };
