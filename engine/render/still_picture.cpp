@@ -61,6 +61,11 @@ template <class Result, class... Args, Result (GL_APIENTRY* Gl::*name)(Args...)>
     LetGo();
     return (driver.*name)(args...);
   }
+  // What is deleted between two frames is in none of them.
+  static Result GL_APIENTRY Delete(Args... args) {
+    if (isHolding) LetGo();
+    return (driver.*name)(args...);
+  }
   template <GlFunction function> static void GL_APIENTRY Later(Args... args) {
     if (!Hold(function, {}, args...)) (driver.*name)(args...);
   }
@@ -89,6 +94,9 @@ void GL_APIENTRY BufferData(GLenum target, GLsizeiptr size, const void* data, GL
   F(BlendFuncSeparate) F(BlitFramebuffer) F(Clear) F(ClearColor) F(ColorMask) F(CullFace) F(DepthFunc) F(DepthMask)    \
   F(Disable) F(DrawArrays) F(DrawElements) F(Enable) F(FrontFace) F(Scissor) F(UseProgram) F(VertexAttrib4f)           \
   F(Viewport)
+#define DELETING_FUNCTIONS(F)                                                                                          \
+  F(DeleteBuffers) F(DeleteFramebuffers) F(DeleteProgram) F(DeleteRenderbuffers) F(DeleteTextures)                     \
+  F(DeleteVertexArrays)
 // clang-format on
 
 const Gl& Recorder() {
@@ -96,6 +104,9 @@ const Gl& Recorder() {
     Gl made;
 #define F(name) made.name = Call<&Gl::name>::AtOnce;
     GL_FUNCTIONS(F)
+#undef F
+#define F(name) made.name = Call<&Gl::name>::Delete;
+    DELETING_FUNCTIONS(F)
 #undef F
     made.Uniform4fv = Uniform4fv;
     made.BufferSubData = BufferSubData;

@@ -207,6 +207,19 @@ TEST_F(StillPictureTest, RestsInAllItsParts) {
   EXPECT_TRUE(IsPictureRight());
 }
 
+TEST_F(StillPictureTest, RestsWhenSomethingUnseenIsDeleted) {
+  MakeSquare(kRed);
+  GameObject::Make("Canvas")->Add<Canvas>();
+  const Ref<Canvas> canvas = GameObject::Make("Unseen")->Add<Canvas>();
+  GameObject::Make("Image", canvas->Object())->Add<Image>()->Object()->localPosition.x = 5000;
+  ASSERT_TRUE(Rests());
+  canvas->Object()->Destroy();
+  for (int i = 0; i < 3; ++i) {
+    Draw();
+    EXPECT_FALSE(StillPicture::IsNew());
+  }
+}
+
 // Each frame draws over the picture of the last one, so the same calls lead to another picture.
 TEST_F(StillPictureTest, NeverRestsWhileItBuildsOnTheLastOne) {
   const Own<Texture> trail = Texture::Target(8, 8), other = Texture::Target(8, 8);
