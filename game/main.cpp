@@ -119,8 +119,9 @@ static bool Open(const std::string& first) {
   if (!isReady) return isSomewhere;  // a failure leads to the title
   if (isFetched) return isSomewhere;
 
-  if (const auto stories = Stories(); !commandLine.story.empty() && !std::ranges::count(stories, commandLine.story))
-    return RefuseUnknown("story", commandLine.story, stories);
+  if (!commandLine.story.empty())
+    if (const auto stories = Stories(); !std::ranges::count(stories, commandLine.story))
+      return RefuseUnknown("story", commandLine.story, stories);
   SettingUtility::ApplySettingAll(false);
   if (IsBuiltIn(name)) {
     const bool isWhole = commandLine.scene.empty() && name == "TitleScene";

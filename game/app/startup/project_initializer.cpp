@@ -2,22 +2,18 @@
 
 #include <array>
 
-#include "engine/files.h"
-#include "engine/job.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/game_system.h"
 #include "game/app/startup/device/local_push_notice_manager.h"
 #include "game/app/startup/device/platform_account_services_manager.h"
 #include "game/app/startup/device/tap_effect_manager.h"
 #include "game/app/startup/wake_up_process.h"
-#include "game/data/master/master_data_database.h"
 #include "game/data/master/master_text.h"
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/services/crash_report_manager.h"
 #include "game/data/session/data_manager.h"
 #include "game/framework/device/permission_manager.h"
 #include "game/live/in_game_core.h"
-#include "game/resources/file_manager.h"
 #include "game/resources/loading/resource_manager.h"
 #include "game/resources/loading/resource_manager_logic.h"
 #include "game/sound/sound_system.h"
@@ -25,17 +21,7 @@
 #include "game/ui/popup/popup_manager.h"
 
 namespace Live {
-// The title asks for both. The system has them in memory then, and no frame waits for the disk.
-static void ReadDatabases() {
-  const auto read = [paths = std::array{ServerFileManager::DbFilePath(), MasterDataDatabase::DB_FILEPATH()}] {
-    for (const std::string& path : paths)
-      if (Files::Exists(path)) Files::Read(path);
-  };
-  RunInBackground(nullptr, read, nullptr);
-}
-
 void ProjectInitializer::Initialize() {
-  ReadDatabases();
   const Ref<CrashReportManager> crashes = CrashReportManager::Instance();
   DataManager::RemoveInstance();
   const Ref<DataManager> session = DataManager::Instance();

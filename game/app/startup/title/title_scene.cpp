@@ -1,5 +1,7 @@
 #include "game/app/startup/title/title_scene.h"
 
+#include "engine/files.h"
+#include "engine/job.h"
 #include "engine/machine.h"
 #include "engine/tween.h"
 #include "game/app/flow/figures/steps.h"
@@ -8,6 +10,7 @@
 #include "game/app/startup/title/terms_screen.h"
 #include "game/app/startup/title/title_tools.h"
 #include "game/app/startup/wake_up_transition_manager.h"
+#include "game/data/master/master_data_database.h"
 #include "game/data/session/saved_player.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/settings/screen_utility.h"
@@ -43,9 +46,14 @@ void TitleScene::OnActivated() {
   UIScene::OnActivated();
   for (size_t i = 0; i < members_.size(); ++i) StartTask(March(members_[i], 0.06f * float(i)));
   SoundSystem::Manager()->PlayAdventureBgm(1);  // goes on at home
-  const int idol = ChooseCharacterId();
-  if (idol > 0)
-    SoundSystem::Manager()->PlayTitleCallVoice(idol, LiveSoundManager::TitleCallType::Title, {.owner = this});
+  // The master data know who can call. Another thread reads them first, so that the five do not stop for the disk.
+  const auto read = [path = MasterDataDatabase::DB_FILEPATH()] { return Files::Exists(path) && Files::Read(path); };
+  const auto call = [this](bool isThere) {
+    const int idol = isThere ? ChooseCharacterId() : 0;
+    if (idol > 0)
+      SoundSystem::Manager()->PlayTitleCallVoice(idol, LiveSoundManager::TitleCallType::Title, {.owner = this});
+  };
+  InBackground(this, read, call);
 }
 
 // The start button.
