@@ -23,6 +23,9 @@ class AccountFile : public engine::Database {
  private:
   void CheckLog();
   void CheckRows(const std::string& table);
+  enum class Repair { None, OfBits, FromCopy };
+  // A row that cannot be repaired stays as it is, with a new checksum.
+  Repair RepairRow(const std::string& table, const std::vector<std::string>& columns, Row& row, bool triesBits);
   std::vector<Row> RunInCopy(const std::string& statement, const Row& values) const;
   const std::string path_;
 };

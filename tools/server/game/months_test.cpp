@@ -195,7 +195,8 @@ TEST_F(GameMonths, TheRankingOfAFestivalIsWhole) {
   EXPECT_TRUE(std::ranges::is_sorted(all, std::greater(), &MarathonEventRankingSummaryList::Point));
   EXPECT_TRUE(players.empty());
   for (const int unknown : {0, 1}) EXPECT_FALSE(client.Call(RequestMarathonEventRankingSummaryList{unknown, 1, 10}));
-  const RequestMarathonEventRankingSummaryList last{event, 2'000'000'000, 2'000'000'010};
+  constexpr int farthest = std::numeric_limits<int>::max();
+  const RequestMarathonEventRankingSummaryList last{event, farthest - 10, farthest};
   EXPECT_TRUE(client.Call(last)->MarathonEventPointRankingList->empty());
 }
 

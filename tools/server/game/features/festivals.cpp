@@ -270,7 +270,7 @@ static std::vector<MarathonEventRankingSummaryList> Places(Player& player, int e
     to = rank + kAround;
   }
   Check(from >= 1 && to >= from);
-  to = std::min(to, from + kMost - 1);
+  to = from + std::min(to - from, kMost - 1);
   const auto count = size_t(to - from + 1);
   // The points of the first one, and how many before him have as many. Real players come before the crowd.
   const auto all = std::views::iota(0, std::numeric_limits<int>::max());
@@ -285,11 +285,11 @@ static std::vector<MarathonEventRankingSummaryList> Places(Player& player, int e
                      "Point > 0 order by Point desc, owner desc limit ? offset ?",
                      {std::to_string(eventId), std::to_string(points), std::to_string(count), std::to_string(passed)}))
     rows.push_back({std::stoi(row[0]), std::stoi(row[1])});
-  const auto real = ptrdiff_t(rows.size());
-  const int first = crowd.Above(points) + 1 + skipped - passed;
-  for (int place = first; place < first + int(count) && crowd.Points(place) > 0; ++place)
+  const size_t real = rows.size();
+  for (int place = crowd.Above(points) + 1 + skipped - passed; rows.size() < real + count && crowd.Points(place) > 0;
+       ++place)
     rows.push_back({-place, crowd.Points(place)});
-  std::ranges::inplace_merge(rows, rows.begin() + real, std::greater(), &Placed::result);
+  std::ranges::inplace_merge(rows, rows.begin() + ptrdiff_t(real), std::greater(), &Placed::result);
   if (rows.size() > count) rows.resize(count);
 
   std::vector<MarathonEventRankingSummaryList> places;

@@ -95,8 +95,6 @@ void CheckResult(Player& player, const MasterLivePlay& play, const RunningLive& 
                  const RequestLivePlayFinish& request) {
   const Game& game = player.game;
   for (const int no : live.Cards) Check(player.Find<PlayerCard>(no), Error::CardsWrong);  // sold since the start
-  const auto* target = game.master.One<&MasterLivePlayTarget::LivePlayId>(play.LivePlayId);
-  const int notes = target->ComboConditionS;
   const Judgements judged{
       .counts = {0, request.NotesMiss, request.NotesBad, request.NotesGood, request.NotesGrate, request.NotesPerfect},
       .combo = request.Combo,
@@ -108,7 +106,7 @@ void CheckResult(Player& player, const MasterLivePlay& play, const RunningLive& 
     all += count;
     if (int(result) >= live.Power.KeepsCombo) kept += count;
   }
-  Check(all == notes, Error::NotesWrong);
+  Check(all == TargetOf(game, play).ComboConditionS, Error::NotesWrong);
   Check(request.Combo >= 0 && request.Combo <= kept, Error::NotesWrong);
   Check(request.Score >= 0 && request.Score <= MostPoints(game, play, live.Power, judged), Error::ScoreImpossible);
   Check(request.ContinueCount == live.Continues, Error::ContinueCountWrong);
@@ -206,7 +204,7 @@ void AddFriendship(Player& player, const Performance& performance, std::vector<P
   player.Did(Deed::Friendship, highest);
 }
 
-void CountForMissions(Player& player, const Performance& performance, const MasterLivePlayTarget& target) {
+void CountForMissions(Player& player, const Performance& performance) {
   const int song = performance.song.MusicId;
   player.Did(Deed::Live);
   player.Did(Deed::Song, 1, song);
@@ -218,7 +216,7 @@ void CountForMissions(Player& player, const Performance& performance, const Mast
   if (performance.live.Guest) player.Did(Deed::Cheer);
   if (IsFriend(player, performance.live.Guest)) player.Did(Deed::Guest);
   const bool isExpert = performance.play.Difficulty == int(DifficultyType::Expert);
-  if (performance.combo >= target.ComboConditionS) {
+  if (performance.combo >= performance.target.ComboConditionS) {
     player.Did(Deed::FullCombo);
     player.Did(Deed::FullSong, 1, song);
     if (isExpert) player.Did(Deed::FullExpert);
@@ -238,18 +236,17 @@ void Reward(Player& player, const Performance& performance, ResponseLivePlayFini
   const Game& game = player.game;
   const MasterLivePlay& play = performance.play;
   const RunningLive& live = performance.live;
-  const auto& target = *game.master.One<&MasterLivePlayTarget::LivePlayId>(play.LivePlayId);
   PlayerLivePlayReward& reward = *answer.RewardData;
 
   PlayerLivePlay& best = player.Change<PlayerLivePlay>(play.LivePlayId);
-  const Ranks before = RanksOf(target, best);
+  const Ranks before = RanksOf(performance.target, best);
   answer.LiveScore->NewRecordScore = performance.score > best.MaxScore;
   answer.LiveScore->NewRecordCombo = performance.combo > best.MaxCombo;
   best.MaxScore = std::max(best.MaxScore, performance.score);
   best.MaxCombo = std::max(best.MaxCombo, performance.combo);
   ++best.StageClearCount;
   best.NewFlag = 0;
-  const Ranks after = RanksOf(target, best);
+  const Ranks after = RanksOf(performance.target, best);
   answer.PlayTargetPopupInfo = {before.combo, after.combo, before.score, after.score, before.clears, after.clears};
   SendTargets(player, play, before, after, *answer.RewardInfoList);
 
@@ -271,7 +268,7 @@ void Reward(Player& player, const Performance& performance, ResponseLivePlayFini
   player.AddExp(reward.Exp);
   AddFriendship(player, performance, *answer.RewardInfoList);
   AddFestival(player, performance, answer);
-  CountForMissions(player, performance, target);
+  CountForMissions(player, performance);
   player.Unlock();
 }
 
@@ -292,9 +289,11 @@ ResponseLivePlayFinish Finish(Player& player, const RequestLivePlayFinish& reque
     answer.LiveScore->RehearsalFlag = live.IsRehearsal;
     if (request.StageClear == Cleared && !live.IsRehearsal) {
       const PlayerLivePlay now{.MaxScore = request.Score, .MaxCombo = request.Combo};
-      const Ranks ranks = RanksOf(*player.game.master.One<&MasterLivePlayTarget::LivePlayId>(play.LivePlayId), now);
+      const MasterLivePlayTarget& target = TargetOf(player.game, play);
+      const Ranks ranks = RanksOf(target, now);
       Reward(player,
              {.play = play,
+              .target = target,
               .song = SongOf(player.game, play),
               .live = live,
               .score = request.Score,
@@ -323,20 +322,6 @@ ResponseLivePlayMusicList MusicList(Player& player, const RequestLivePlayMusicLi
   AddFestival(player, answer);
   return answer;
 }
-
-}  // namespace
-
-std::vector<Placed> BestScores(Game& game, int livePlayId, int count) {
-  std::vector<Placed> best;
-  for (const Database::Row& row :
-       game.file.Run("select owner, MaxScore from PlayerLivePlay where LivePlayId = ? and MaxScore > 0 "
-                     "order by MaxScore desc, owner desc limit ?",
-                     {std::to_string(livePlayId), std::to_string(count)}))
-    best.push_back({std::stoi(row[0]), std::stoi(row[1])});
-  return best;
-}
-
-namespace {
 ResponseLivePlayRanking Ranking(Player& player, const RequestLivePlayRanking& request) {
   constexpr int kRows = 10, kPages = 10;
   Check(request.Page >= 1 && request.Page <= kPages);
@@ -357,4 +342,18 @@ ResponseLivePlayPlayerScore PlayerScore(Player& player, const RequestLivePlayPla
 const Index ranking("PlayerLivePlay", "LivePlayId, MaxScore");
 const Endpoints endpoints(Start, Continue, GetCoins, Finish, MusicList, Ranking, PlayerScore);
 }  // namespace
+
+const MasterLivePlayTarget& TargetOf(const Game& game, const MasterLivePlay& play) {
+  return *game.master.One<&MasterLivePlayTarget::LivePlayId>(play.LivePlayId);
+}
+
+std::vector<Placed> BestScores(Game& game, int livePlayId, int count) {
+  std::vector<Placed> best;
+  for (const Database::Row& row :
+       game.file.Run("select owner, MaxScore from PlayerLivePlay where LivePlayId = ? and MaxScore > 0 "
+                     "order by MaxScore desc, owner desc limit ?",
+                     {std::to_string(livePlayId), std::to_string(count)}))
+    best.push_back({std::stoi(row[0]), std::stoi(row[1])});
+  return best;
+}
 }  // namespace server

@@ -33,6 +33,7 @@ struct RunningLive {
 
 struct Performance {
   const MasterLivePlay& play;
+  const MasterLivePlayTarget& target;
   const MasterMusic& song;
   const RunningLive& live;
   int score = 0, combo = 0;
@@ -40,6 +41,7 @@ struct Performance {
   bool hasFever = false;
 };
 
+const MasterLivePlayTarget& TargetOf(const Game& game, const MasterLivePlay& play);  // what its ranks ask for
 std::vector<Placed> BestScores(Game& game, int livePlayId, int count);  // of all players, the highest first
 
 // ---- campaigns and happy hours

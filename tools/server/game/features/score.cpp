@@ -74,7 +74,7 @@ UnitPower PowerOf(Player& player, const MasterLivePlay& play, const std::vector<
 // Each note is judged at the best moment that the combo allows: all skills are at work, and the gauge is full.
 int64_t MostPoints(const Game& game, const MasterLivePlay& play, const UnitPower& power, const Judgements& judged) {
   constexpr int kHeld = 10;  // a hold counts the combo at its end, after so many other notes
-  const int notes = game.master.One<&MasterLivePlayTarget::LivePlayId>(play.LivePlayId)->ComboConditionS;
+  const int notes = TargetOf(game, play).ComboConditionS;
   const float base = PointRules::BaseOf(power.Performance, notes, play.ViewDifficulty);
   PointRules::Moment best{.comboBonus = power.ComboBonus,
                           .tension = float(game.master.Setting("live_fever_correction")) * 1e-7f - 1,
