@@ -421,6 +421,13 @@ TEST_F(MembersTest, ActionsDriveTheModel) {
   EXPECT_LT(std::abs(roll().y), 0.1f) << "the phone is held upright";
 }
 
+TEST_F(MembersTest, WhoLeavesBeforeTwoIdolsHaveComeMeetsNeither) {
+  Open("ProfileScene");
+  for (const int person : {2, 3}) World::Find<ModelViewer>()->Load(person, person * 100000 + 1, nullptr);
+  Open("CardListScene");
+  for (const auto& unit : RenderSystem::Instance()->GetCharacterManager()->characterUnits) EXPECT_TRUE(unit->IsFree());
+}
+
 // ---- notes and titles
 
 TEST_F(MembersTest, NotesComeWithTheWaysAlsoWhenThereIsNoTimeToReadThem) {

@@ -43,9 +43,9 @@ void ModelViewer::Load(int characterId, int costumeId, std::function<void()> don
 }
 Task ModelViewer::LoadTask(int characterId, int costumeId, std::function<void()> done) {
   const Blocked waiting(VX::ModalType::Common);
-  const Raised loading(isLoading_);
   co_await Until([] { return !isBusy; });
-  const Raised busy(isBusy);
+  if (isLeaving_) co_return;
+  const Raised busy(isBusy), loading(isLoading_);
   Release();
   // The screen before this one may still be leaving, and takes its characters with it.
   const double patience = Now.time + 3;
@@ -69,13 +69,13 @@ void ModelViewer::ChangeCostume(int costumeId, std::function<void(bool)> done) {
 }
 Task ModelViewer::ChangeTask(int costumeId, std::function<void(bool)> done) {
   const Blocked waiting(VX::ModalType::Common);
-  const Raised loading(isLoading_);
   co_await Until([] { return !isBusy; });
+  if (isLeaving_) co_return;
   if (!unit_) {
     if (done) done(false);
     co_return;
   }
-  const Raised busy(isBusy);
+  const Raised busy(isBusy), loading(isLoading_);
   Answer<> isThere;
   Characters()->ChangeCharacterCostume(characterId_, costumeId, vec3(0), kToCamera, isThere);
   co_await isThere;
@@ -153,8 +153,9 @@ Task ModelViewer::OnDeactiveEnd() {
 }
 void ModelViewer::Leave() {
   Release();
-  if (!hasLeft_ && RenderSystem::Exist()) SetRootEulerAngle(vec3(0));
-  if (!std::exchange(hasLeft_, true) && ToonParameter::Exist()) LightFrom(1);
+  if (std::exchange(hasLeft_, true)) return;
+  if (RenderSystem::Exist()) SetRootEulerAngle(vec3(0));
+  if (ToonParameter::Exist()) LightFrom(1);
 }
 
 void ModelViewer::ChangeFixedLook(bool isFixed) {
@@ -170,9 +171,8 @@ void ModelViewer::Say(LiveSoundManager::CardVoiceType line) {
   speaking_ = StartTask(Speak(line));
 }
 Task ModelViewer::Speak(LiveSoundManager::CardVoiceType line) {
-  const Ref<CharacterUnit> her = unit_;
   const auto* const card = MasterDataDatabase::FetchOne<&MasterCard::CharacterId>(characterId_);
-  if (!her || !card) co_return;
+  if (!unit_ || !card) co_return;
   const Ref<LiveSoundManager> sounds = SoundSystem::Manager();
   co_await sounds->CheckCardVoiceDownload({card->CardId});
   Talk([&](Speech speech) { sounds->PlayCardVoice(card->VoiceId, line, speech); });
