@@ -31,6 +31,10 @@ struct Reader : ApiHost {
   int titles = 0;
   bool isWaiting = false;
   bool givesUp = false;  // where he can, instead of trying again
+  void Forget() {
+    read.clear();
+    titles = 0;
+  }
 
   void ShowDialog(const std::string& header, const std::string& text, const std::string&,
                   std::function<void()> closed) override {

@@ -34,7 +34,6 @@ void ApiCallManager::ShowApiErrorDialog(const std::string& errorCode, std::funct
   const auto closed = [action = std::move(buttonAction)] {
     if (action) action();
   };
-  if (!Assert(apiHost, "nobody shows the dialogs of the server's client")) return;
   if (errorCode != "WRD3110016E") {
     std::string header = TextOf(errorCode + "_TITLE"), reason = TextOf(errorCode);
     if (reason.starts_with("<Empty Message")) {  // rare errors have no text of their own

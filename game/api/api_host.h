@@ -5,10 +5,11 @@
 #include <functional>
 #include <string>
 
+#include "engine/ref.h"
+
 namespace Live {
-class ApiHost {
+class ApiHost : public engine::Thing {
  public:
-  virtual ~ApiHost() = default;
   // A dialog in front of everything, with one button. `closed` is called once, whether the button or the back key
   // closes it.
   virtual void ShowDialog(const std::string& header, const std::string& text, const std::string& button,
@@ -39,5 +40,5 @@ class ApiHost {
   virtual void ChangeScene(const std::string& name) = 0;
   virtual void BackToTitle() = 0;
 };
-inline ApiHost* apiHost = nullptr;
+inline engine::Ref<ApiHost> apiHost;
 }  // namespace Live

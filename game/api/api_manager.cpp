@@ -158,8 +158,7 @@ static bool CanRetry(NetworkError error) {
 }
 
 static void ShowDialog(const std::string& header, const std::string& text, std::function<void()> closed) {
-  if (Assert(apiHost, "nobody shows the dialogs of the server's client"))
-    apiHost->ShowDialog(header, text, TextOf("WRD99990003"), std::move(closed));
+  apiHost->ShowDialog(header, text, TextOf("WRD99990003"), std::move(closed));
 }
 static void ToTitle() { apiHost->BackToTitle(); }
 
@@ -167,15 +166,13 @@ void ApiManager::ShowApiErrorDialog(const std::string& networkErrorCode) {
   ShowDialog(TextOf("WRD99990010"), Format(TextOf("WRD99990011"), networkErrorCode), ToTitle);
 }
 void ApiManager::ShowNetworkErrorDialog(const std::string& networkErrorCode) {
-  if (Assert(apiHost, "nobody shows the dialogs of the server's client"))
-    apiHost->ShowNoConnection(TextOf("WRD99990010"), Format(TextOf("WRD99990011"), networkErrorCode),
-                              TextOf("WRD99990003"), ToTitle);
+  apiHost->ShowNoConnection(TextOf("WRD99990010"), Format(TextOf("WRD99990011"), networkErrorCode),
+                            TextOf("WRD99990003"), ToTitle);
 }
 void ApiManager::ShowRetryDialog(const std::string& code, const std::string& inHeader, bool canGiveUp,
                                  std::function<void(bool isAgain)> answer) {
-  if (Assert(apiHost, "nobody shows the dialogs of the server's client"))
-    apiHost->ShowRetry(TextOf("WRD99990010") + inHeader, Format(TextOf("WRD99990012"), code), canGiveUp,
-                       std::move(answer));
+  apiHost->ShowRetry(TextOf("WRD99990010") + inHeader, Format(TextOf("WRD99990012"), code), canGiveUp,
+                     std::move(answer));
 }
 Task ApiManager::OfferRetry(std::string code, std::string inHeader) {
   Answer<bool> closed;
@@ -272,11 +269,8 @@ void ApiManager::EndWithAnswer(const ApiCall& call, const std::string& response,
       json && ReadJson(*json, {}, answer.get(), *call.answerType) && Reflect(answer.get(), call.answerType->table());
   // The login at the title brings all data anew.
   if (!isRead) return ShowApiErrorDialog(NameOf(ApiError::ERROR_RESPONSE_PARSE_FAILURED));
-  if (IsDateStraddle(call.path)) {
-    if (Assert(apiHost, "nobody shows the dialogs of the server's client"))
-      apiHost->ShowNewDay(TextOf("WRD99990015"), TextOf("WRD99990016"), TextOf("WRD80001179"), ToTitle);
-    return;
-  }
+  if (IsDateStraddle(call.path))
+    return apiHost->ShowNewDay(TextOf("WRD99990015"), TextOf("WRD99990016"), TextOf("WRD80001179"), ToTitle);
   if (AssetsChangeCheck(call.path)) return ShowDialog(TextOf("WRD99990200"), TextOf("WRD99990201"), ToTitle);
   if (call.path == Api::EndPoint<Api::RequestHomeAccess>::path) HomeInformationTask();
   call.keep(answer.get());

@@ -5,8 +5,7 @@
 // Screens use ApiCallManager, which has a method for each endpoint. Calls are sent one after the other. Each call ends
 // in exactly one of these ways:
 //   - its answer, which is in the player's data before the caller receives it;
-//   - a refusal that its errorCallback hears, or the player's wish to go on without an answer that would only inform
-//   him;
+//   - a refusal that its errorCallback hears, or the player's wish to do without an answer that only informs him;
 //   - a dialog that leads to the title screen, where everything that waits for the call ends.
 // After a failure on the way, a dialog offers to send the call again. The server then carries it out only once.
 #pragma once

@@ -277,7 +277,7 @@ TEST_F(ApiResults, EachLeadsToOneEnd) {
   };
   for (const Case& c : cases) {
     SCOPED_TRACE(c.results[0]);
-    player = {};
+    player.Forget();
     answers = 0;
     error.clear();
     requests.clear();
@@ -340,7 +340,7 @@ TEST_F(ApiResults, AnUnknownAccountIsForgottenButNotTheDevice) {
   const auto local = LocalDataManager::Instance();
   for (const char* result : {"1170004", "1190106", "1190114"}) {
     SCOPED_TRACE(result);
-    player = {};
+    player.Forget();
     session->SetPlayerId(7);
     session->SetUuid("device");
     local->localData.gachaSettingData.Set(&GachaSettingData::autoSellFlag, true);
@@ -361,7 +361,7 @@ TEST_F(ApiResults, MaintenanceIsTold) {
   Send({"6700000"});
   EXPECT_TRUE(player.HasRead("we tidy up until 900"));
   body = "?";
-  player = {};
+  player.Forget();
   Send({"7700000"});
   EXPECT_EQ(player.titles, 1);
 }
@@ -370,7 +370,7 @@ TEST_F(ApiResults, HeadersUpdateTheSession) {
   const auto manager = ApiManager::Instance();
   const auto isRead = [&](server::Headers headers) {
     more = std::move(headers);
-    player = {};
+    player.Forget();
     answers = 0;
     Send({"0"});
     return player.titles == 0;

@@ -35,9 +35,8 @@ std::string QuorvinManager::CreateUUID() {
 
 bool QuorvinManager::CheckUUID() {
   if (LocalDataManager::Instance()->HasUuid(CreateUUID())) return true;
-  if (Assert(apiHost, "nobody shows the dialogs of the server's client"))
-    apiHost->ShowDialog(TextOf("WRD99990300"), TextOf("Account.Unreadable"), TextOf("WRD80001179"),
-                        [] { apiHost->BackToTitle(); });
+  apiHost->ShowDialog(TextOf("WRD99990300"), TextOf("Account.Unreadable"), TextOf("WRD80001179"),
+                      [] { apiHost->BackToTitle(); });
   return false;
 }
 
