@@ -265,8 +265,7 @@ Task LiveSoundManager::CheckCardVoiceDownload(std::vector<int> cardIds, std::fun
   std::vector<std::string> keys;
   for (const std::string& sheet : sheets) {
     co_await RemoveDamage(sheet);
-    if (!IsOnDevice(sheet))
-      for (const char* ending : {".cue", ".bank"}) keys.push_back("by_platform/sound/" + sheet + ending);
+    if (!IsOnDevice(sheet)) std::ranges::move(KeysOf(sheet), std::back_inserter(keys));
   }
   if (Settings().isVoiceDownload && !keys.empty()) {
     const Blocked meanwhile(LIVEModalType::CardVoiceDownload);

@@ -49,6 +49,9 @@ static std::string PathOf(const std::string& cuesheet, const std::string& ending
 bool SoundManager::IsOnDevice(const std::string& cuesheet) {
   return !PathOf(cuesheet, ".cue").empty() && !PathOf(cuesheet, ".bank").empty();
 }
+std::vector<std::string> SoundManager::KeysOf(const std::string& cuesheet) {
+  return {downloads + cuesheet + ".cue", downloads + cuesheet + ".bank"};
+}
 bool SoundManager::OpenSheet(const SoundInfo& info) {
   if (const auto open = std::ranges::find(sheets_, info.sheet); open != sheets_.end()) {
     std::rotate(open, open + 1, sheets_.end());
@@ -68,8 +71,7 @@ Task SoundManager::RemoveDamage(std::string cuesheet) {
   if (Files::Exists(Files::BuiltIn("sound/" + cuesheet + ".cue"))) co_return;
   const auto logic = VX::VX_ResourceManager::Instance()->Logic();
   bool isDamaged = false;
-  for (const char* ending : {".cue", ".bank"}) {
-    const std::string key = downloads + cuesheet + ending;
+  for (const std::string& key : KeysOf(cuesheet)) {
     const VX::ServerAssetData* const listed = logic ? logic->GetServerAssetData(key) : nullptr;
     if (!listed || !logic->GetLocalAssetData(key)) continue;
     Answer<bool> isValid;

@@ -77,6 +77,7 @@ class SoundManager : public Component {
   void Awake() override;
   void Update() override;
   static bool IsOnDevice(const std::string& cuesheet);
+  static std::vector<std::string> KeysOf(const std::string& cuesheet);  // of its two downloads
 
  protected:
   struct Beginning {

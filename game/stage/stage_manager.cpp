@@ -106,17 +106,15 @@ void StageManager::Open(const Complex& opened) {
   for (const StageEvent& event : opened.song.events)
     if (event.EventType == EventType::StageLight) lightEvents_[&event] = event.As<LightEvent>();
   for (const std::string& film : FilmsOf(opened))
-    if (std::ranges::find(films_, film, &std::pair<std::string, Ref<Texture>>::first) == films_.end()) {
-      films_.emplace_back(film, nullptr);
-      ReadAhead(kFilms + film, [=, this, i = films_.size() - 1] {
+    if (films_.try_emplace(film).second)
+      ReadAhead(kFilms + film, [=, this] {
         LoadStageFile<Texture>(
             kFilms + film, "resource3d/textures/default/backscreen/", this, [=, this](Ref<Texture> texture) {
-              films_[i].second = texture;
+              films_[film] = texture;
               for (const auto& [screen, event] : std::map(filmEvents_))  // those that came before their film
                 if (event.As<ScreenEvent>().backscreenTextureName == film) ApplyToScreen(event);
             });
       });
-    }
   LoadAppealStage(SceneryOf(opened));
   effects_.Stop();
   effects_ = StartTask(animators_.Load(opened.song.events, Object()));
@@ -335,11 +333,10 @@ void StageManager::ApplyToScreen(const StageEvent& event) {
   const auto screen = event.As<ScreenEvent>();
   if (size_t(screen.backScreenIndex) >= backScreenController.size())
     return LogWarning("{0:F2} s: there is no screen {1}", event.ElapsedTime, screen.backScreenIndex);
-  Ref<Texture> film;
-  for (const auto& [name, texture] : films_)
-    if (name == screen.backscreenTextureName) film = texture;
+  const auto film = films_.find(screen.backscreenTextureName);
   if (event.Enables(ScreenEvent::Texture)) filmEvents_[screen.backScreenIndex] = event;
-  backScreenController[size_t(screen.backScreenIndex)]->Apply(event, screen, film);
+  backScreenController[size_t(screen.backScreenIndex)]->Apply(event, screen,
+                                                              film == films_.end() ? nullptr : film->second);
 }
 
 void StageManager::SetSunShaftParam(const ShaftEvent& shaft) {

@@ -84,8 +84,8 @@ class StageManager : public Component, public InGame::IFollowsSong {
   Ref<GameObject> mainStage_, appealStage_, appealFrame_;  // the frame lies on the picture
   Ref<PsylliumController> audience_;
   std::vector<Gimmick> gimmicks_;
-  std::vector<Ref<GameObject>> dancers_;  // by places
-  std::vector<std::pair<std::string, Ref<Texture>>> films_;
+  std::vector<Ref<GameObject>> dancers_;                           // by places
+  std::map<std::string, Ref<Texture>> films_;                      // by their names; none while one loads
   std::map<int, StageEvent> filmEvents_;                           // the last one of each screen
   int reading_ = 0;                                                // files
   std::unordered_map<const StageEvent*, LightEvent> lightEvents_;  // read before the song begins: there are hundreds

@@ -11,7 +11,7 @@
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/login_answers.h"
-#include "game/resources/file_manager.h"
+#include "game/data/settings/flag_save_category.h"
 #include "game/ui/core_logic.h"
 
 namespace Live {

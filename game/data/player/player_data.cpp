@@ -8,8 +8,8 @@
 #include "game/data/master/tables/materials.h"
 #include "game/data/player/item_data.h"
 #include "game/data/player/music_player_data.h"
+#include "game/data/settings/flag_save_category.h"
 #include "game/data/settings/local_data_manager.h"
-#include "game/resources/file_manager.h"
 
 namespace Live {
 // ---- items

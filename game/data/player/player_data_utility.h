@@ -36,10 +36,10 @@ int FindPlayerCardId(int cardNo);
 int FindPlayerCharacterId(int cardNo);  // 0 if the player does not have the card
 inline bool IsCardCollect(int cardId) { return Player().CollectionCardIdList.contains(cardId); }
 
-// The money for selling cards, and the experience and the chance of a skill level-up when they strengthen another card.
+// The money for selling cards, and the experience and the chance of a skill level-up, in percent, when they strengthen
+// another card.
 int GetMoneySellCard(const std::vector<int>& cardNoList);
 int GetExpMaterialCard(const std::vector<int>& cardNoList);
-// In percent.
 float GetProbabilitySkillLevelUp(int baseRarity, int baseSkillLevel, int baseSkillId,
                                  const std::vector<int>& cardNoList);
 

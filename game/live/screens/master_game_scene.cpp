@@ -1,7 +1,6 @@
 #include "game/live/screens/master_game_scene.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 #include "engine/program.h"
 #include "game/api/api_call_manager.h"

@@ -213,19 +213,21 @@ struct VX_ResourceManager::Dialog {
   void End(bool isAgain) {
     const auto waiting = std::exchange(manager, nullptr);
     if (!waiting) return;
-    waiting->isTellingError_ = false;
     for (const Request& request : waiting->requests_)
       if (request->isHeldUp) isAgain ? request->BeginAnew() : request->GiveUp();
   }
 };
-static std::weak_ptr<void> lastDialog;
+std::shared_ptr<VX_ResourceManager::Dialog> VX_ResourceManager::ShownDialog() const {
+  const std::shared_ptr<Dialog> dialog = lastDialog_.lock();
+  return dialog && dialog->manager ? dialog : nullptr;
+}
 
 void VX_ResourceManager::WorkAhead() {
   constexpr size_t kAhead = 16;  // keeps all workers busy until the next frame
   std::vector<Request> next;
   // What is missing waits until the player has made room for it.
-  const auto dialog = std::static_pointer_cast<Dialog>(lastDialog.lock());
-  const bool isFull = dialog && dialog->manager && dialog->tellsOfFullStorage;
+  const std::shared_ptr<Dialog> dialog = ShownDialog();
+  const bool isFull = dialog && dialog->tellsOfFullStorage;
   const auto hasRoom = [&](const Request& request) { return !isFull || ExistsAsset(request->assetKey); };
   // Started requests always continue, because those before them may wait for the same file or for a free connection.
   for (const Request& request : requests_)
@@ -244,9 +246,9 @@ void VX_ResourceManager::TellError(const Request& request) {
     return;
   }
   request->isHeldUp = true;
-  if (std::exchange(isTellingError_, true)) return;
+  if (IsTellingError()) return;
   const auto dialog = std::make_shared<Dialog>(this, request->error.isStorageFull);
-  lastDialog = dialog;
+  lastDialog_ = dialog;
   if (logic_->ShowResourceDownloadErrorDialog(request->error, [dialog](bool isAgain) { dialog->End(isAgain); })) return;
   request->isHeldUp = false;
   request->error = {};
@@ -296,9 +298,8 @@ void VX_ResourceManager::ForceUnload(const std::string& assetKey, bool rightNowR
 void VX_ResourceManager::ForceUnloadAll(std::function<void()> callback) {
   std::erase_if(held_, [](const Held& held) { return !held.dependant || !held.file->IsBuiltIn(); });
   VX_AssetBundleManager::Instance()->ForceUnloadAll();
-  isTellingError_ = false;
   // The answer to an open dialog is for the requests that end here.
-  if (const auto dialog = std::static_pointer_cast<Dialog>(lastDialog.lock())) dialog->manager = nullptr;
+  if (const std::shared_ptr<Dialog> dialog = ShownDialog()) dialog->manager = nullptr;
   VX_ResourceManagerQueue::CancelAll();
   StartTask(Unloaded(std::move(callback)));
 }

@@ -85,9 +85,9 @@ class VX_ResourceManager final : public SingletonBehaviour<VX_ResourceManager> {
   // All requests, also answered ones that still hold an asset, and those without an answer yet.
   int QueueCount() const { return int(requests_.size() + held_.size()); }
   int QueueExecutingCount() const { return int(requests_.size()); }
-  int QueueExecutingCountByWeight(int weight) const;       // those up to this weight
-  bool IsTellingError() const { return isTellingError_; }  // a dialog shows why a download failed
-  Event<int, int> LoadProgress;                            // the number of answered requests, and of all
+  int QueueExecutingCountByWeight(int weight) const;           // those up to this weight
+  bool IsTellingError() const { return bool(ShownDialog()); }  // a dialog shows why a download failed
+  Event<int, int> LoadProgress;                                // the number of answered requests, and of all
 
   // Unloads unused assets when the cache is full. Every frame does this too.
   void ResourceGC();
@@ -130,6 +130,7 @@ class VX_ResourceManager final : public SingletonBehaviour<VX_ResourceManager> {
   void Answer(const Request& request);
   bool HandOver(const Request& request, const File& file, std::string_view name);
   struct Dialog;
+  std::shared_ptr<Dialog> ShownDialog() const;  // none when the player has answered
   void TellError(const Request& request);
   void TellProgress();
   Task DownloadsTask(std::vector<std::string> assetKeys, Ref<Thing> owner, DownloadsCallbacks callbacks, int weight);
@@ -143,7 +144,7 @@ class VX_ResourceManager final : public SingletonBehaviour<VX_ResourceManager> {
     File file;
   };
   std::vector<Held> held_;
-  bool isTellingError_ = false;
+  std::weak_ptr<Dialog> lastDialog_;
   int mostRequests_ = 0;  // the largest number since the queue was empty
 };
 }  // namespace VX

@@ -2,6 +2,7 @@
 
 #include "game/framework/utility/string_utility.h"
 #include "game/resources/loading/resource_manager.h"
+#include "game/sound/sound_manager.h"
 
 namespace Live {
 std::string ScriptManager::AssetOf(const ScriptData& entry) {
@@ -25,9 +26,9 @@ std::vector<std::string> ScriptManager::MakeScriptAssetDownloadList(const std::s
   return assets;
 }
 std::vector<std::string> ScriptManager::VoiceFiles() const {
-  const std::string files = "by_platform/sound/" + ScriptParam.VoiceSheet();
-  if (!ScriptParam.IsVoiceFlag || !VX::VX_ResourceManager::Instance()->ExistAssetOnServer(files + ".cue")) return {};
-  return {files + ".cue", files + ".bank"};
+  std::vector<std::string> keys = SoundManager::KeysOf(ScriptParam.VoiceSheet());
+  const bool isThere = ScriptParam.IsVoiceFlag && VX::VX_ResourceManager::Instance()->ExistAssetOnServer(keys.front());
+  return isThere ? keys : std::vector<std::string>();
 }
 
 Ref<Live::ScriptEngine> ScriptManager::EngineOf(const Ref<GameObject>& target) const {

@@ -5,6 +5,7 @@
 #include "game/data/master/queries/characters.h"
 #include "game/data/master/queries/stories.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/data/settings/flag_save_category.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/ui/popup/popup_manager.h"
 
@@ -117,7 +118,6 @@ std::vector<ReleasePopupData> CheckNewStoryPopupProcess::TakeNews() {
   return all;
 }
 namespace {
-constexpr const char* kToldCostumes = "released_costume";
 // The costumes of members that the player has not heard of. Each member comes with one, which is no news.
 std::vector<std::pair<const MasterCharacter*, const MasterCostume*>> NewCostumes() {
   auto& told = LocalDataManager::Instance()->FlagSaveManager();
@@ -126,7 +126,7 @@ std::vector<std::pair<const MasterCharacter*, const MasterCostume*>> NewCostumes
     for (const MasterCostume* const costume : character.CostumeList())
       if (const MasterCharacter* const member = character.Master();
           member && costume && costume->CostumeId != member->DefaultCostumeId &&
-          !told.IsFlag(kToldCostumes, {member->CharacterId, costume->CostumeId}))
+          !told.IsFlag(FlagSaveCategoryConst::ReleasedCostume, {member->CharacterId, costume->CostumeId}))
         costumes.emplace_back(member, costume);
   return costumes;
 }
@@ -144,7 +144,8 @@ std::vector<ReleasePopupData> CheckReleaseCostumePopupProcess::TakeNews() {
   if (!costumes.empty())
     local->SaveWith([&] {
       for (const auto& [member, costume] : costumes)
-        local->FlagSaveManager().FlagOn(kToldCostumes, {member->CharacterId, costume->CostumeId});
+        local->FlagSaveManager().FlagOn(FlagSaveCategoryConst::ReleasedCostume,
+                                        {member->CharacterId, costume->CostumeId});
     });
   return news;
 }

@@ -6,9 +6,9 @@
 #include "game/data/master/tables/items.h"
 #include "game/data/player/item_data.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/settings/flag_save_category.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/date_time_extension.h"
-#include "game/resources/file_manager.h"
 
 namespace Live {
 using Api::GachaSchedule;

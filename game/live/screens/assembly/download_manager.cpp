@@ -23,8 +23,7 @@ using ImageUtility::ImageType;
 std::vector<std::string> DownloadManager::MissingSounds(const std::string& cue) {
   const SoundInfo* const sound = SoundInfo::GetInfo(cue);
   if (!sound || SoundManager::IsOnDevice(sound->cuesheet)) return {};
-  const std::string sheet = "by_platform/sound/" + sound->cuesheet;
-  return {sheet + ".bank", sheet + ".cue"};
+  return SoundManager::KeysOf(sound->cuesheet);
 }
 
 static std::array<std::string, 2> ModelsOf(const BasicInGamePrepareData::CharacterUnitData& member) {
@@ -97,8 +96,7 @@ std::vector<std::string> DownloadManager::FilesOf(ResourceType type, const InGam
   const int dance = std::atoi(live.DanceResource.c_str());
   const bool isAll = type == ResourceType::All || type == ResourceType::All2D;
   const SoundInfo* const song = SoundInfo::GetInfo("dance_" + live.MusicResource);
-  if (song && (isAll || type == ResourceType::Bgm))
-    for (const char* ending : {".bank", ".cue"}) keys.push_back("by_platform/sound/" + song->cuesheet + ending);
+  if (song && (isAll || type == ResourceType::Bgm)) add(SoundManager::KeysOf(song->cuesheet));
   if (isAll)
     add(DataSources::Keys({.scoreName = live.ScoreResource, .danceId = dance, .attribute = int(live.MusicAttribute)}));
   if (type == ResourceType::All) {

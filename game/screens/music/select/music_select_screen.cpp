@@ -47,13 +47,11 @@ void MusicSelectScreen::Awake() {
       difficulty_ = difficulty;
       scrollView_->UpdateCellsData(difficulty);
     });
-  for (const Ref<Toggle>& tab : tabs_)
-    tab->Changed.Add(this, [this](bool isOn) {
-      if (isOn) ShowSongs(current_ ? current_->MusicId : 0);
-    });
-  liked_->Changed.Add(this, [this](bool isOn) {
+  const auto open = [this](bool isOn) {
     if (isOn) ShowSongs(current_ ? current_->MusicId : 0);
-  });
+  };
+  for (const Ref<Toggle>& tab : tabs_) tab->Changed.Add(this, open);
+  liked_->Changed.Add(this, open);
   heart_->Changed.Add(this, [this](bool isOn) {
     if (current_) Flags().FlagChange(isOn, kLikedSong, {current_->MusicId});
     ShowTabs();
@@ -114,7 +112,7 @@ void MusicSelectScreen::Refresh() {
   ChangeDifficultyTab(difficulty_);
   if (scrollView_->IsInitialized()) ShowSongs(current_ ? current_->MusicId : 0);
 }
-// A rehearsal costs one of them.
+// A rehearsal costs a ticket.
 void MusicSelectScreen::ShowTickets() {
   const int tickets = MusicUtility::GetHasRehearsalTicketCount();
   rehearsal_->Object()->SetActive(tickets > 0);
