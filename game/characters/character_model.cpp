@@ -85,9 +85,9 @@ static auto Into(Ref<GameObject>& part) {
 
 // Takes the first of these files that the server has.
 Task CharacterModel::LoadPart(std::vector<std::string> names, std::function<void(Ref<GameObject>)> take) {
-  std::string name = names.front();
-  for (size_t i = names.size(); i-- > 0;)
-    if (ResourceLoader::IsExist(kModels + names[i])) name = names[i];
+  const auto isThere = [](const std::string& name) { return ResourceLoader::IsExist(kModels + name); };
+  const auto found = std::ranges::find_if(names, isThere);
+  const std::string name = found == names.end() ? names.front() : *found;
   if (name != names.front()) LogError("{0} stands in for {1}, which is missing", name, names.front());
   Answer<Ref<GameObject>> loaded;
   const Ref<GameObject> keeper = keeper_;

@@ -181,6 +181,8 @@ void MusicSelectScreen::ChangeDifficultyTab(DifficultyType difficulty) {
 
 // ---- the song in the middle
 
+bool MusicSelectScreen::IsVideo() const { return MusicSelectUtility::IsMusicVideo(current_.get()); }
+
 void MusicSelectScreen::OnFocused() {
   const MusicSelectData& song = *scrollView_->FocusedSong();
   current_ = song.GetPlayerData(difficulty_);
@@ -211,11 +213,10 @@ void MusicSelectScreen::UpdateSelectedMusicInfo() {
   field_->ChangeTo(tint.top, tint.bottom);
   heart_->SetOn(Flags().IsFlag(kLikedSong, {song.MusicId}));
   ShowNextRank();
-  const bool isVideo = MusicSelectUtility::IsMusicVideo(current_.get());
-  if (isVideo) info_.next->text = "---";
+  if (IsVideo()) info_.next->text = "---";
   for (const Ref<GameObject>& score : {info_.score->Object(), info_.next->Object()})
-    score->GetAbove<Button>()->isUsable = !isVideo;  // nobody has points in a video
-  rehearsal_->Object()->Parent()->SetActive(!isVideo);
+    score->GetAbove<Button>()->isUsable = !IsVideo();  // nobody has points in a video
+  rehearsal_->Object()->Parent()->SetActive(!IsVideo());
   ShowCost();
   campaigns_->UpdateInfo(current_.get());
   // The first preview begins at once. Later ones wait until the player stops browsing.
@@ -249,7 +250,7 @@ void MusicSelectScreen::ShowCost() {
   energy_->Object()->SetActive(!usesItems);
   item_->Object()->SetActive(usesItems);
   if (usesItems) ImageUtility::LoadAsset(item_, ImageUtility::ImageType::evt_item, {current_->MasterMusic()->EventId});
-  const bool isFree = mode_ == LivePlayOptionMode::Rehearsal || MusicSelectUtility::IsMusicVideo(current_.get());
+  const bool isFree = mode_ == LivePlayOptionMode::Rehearsal || IsVideo();
   useStamina_->text =
       isFree || !current_
           ? "---"
@@ -281,18 +282,16 @@ void MusicSelectScreen::ExecuteCurrentMusic() {
 void MusicSelectScreen::PrepareSong() {
   if (!current_) return;
   BasicInGamePrepareData& live = DataManager::Instance()->InGamePrepareData;
-  const bool isVideo = MusicSelectUtility::IsMusicVideo(current_.get());
-  live.SetMusicDataByMusicPlayerData(*current_, isVideo ? LivePlayOptionMode::Normal : mode_, costRate_);
+  live.SetMusicDataByMusicPlayerData(*current_, IsVideo() ? LivePlayOptionMode::Normal : mode_, costRate_);
   live.UpdateLatestEventData();
   live.SelectedMusicData = current_;
   live.GuestData.reset();
-  live.InGameType = isVideo ? InGameType::MV : InGameType::Live;
+  live.InGameType = IsVideo() ? InGameType::MV : InGameType::Live;
 }
 void MusicSelectScreen::ChangeNextScene() {
   PrepareSong();
-  const bool isVideo = MusicSelectUtility::IsMusicVideo(current_.get());
-  if (!isVideo) InGameDataHolder::Instance()->HoldData(this, [](bool) {});  // while the next scene is loaded
-  GameManager::Instance()->ChangeScene(isVideo ? "UnitSelectMVScene" : "GuestSelectScene", SceneChangeMode::Seamless);
+  if (!IsVideo()) InGameDataHolder::Instance()->HoldData(this, [](bool) {});  // while the next scene is loaded
+  GameManager::Instance()->ChangeScene(IsVideo() ? "UnitSelectMVScene" : "GuestSelectScene", SceneChangeMode::Seamless);
   PlayPreview();  // goes on in the next scene
 }
 }  // namespace Live

@@ -85,6 +85,7 @@ class MusicSelectScreen : public InstantBehaviour<MusicSelectScreen>, public IUI
   void ShowSongs(int musicId);
   void ShowNews();
   bool Belongs(const MusicSelectData& song) const;  // to the chosen tab
+  bool IsVideo() const;                             // the current song is played as a music video
   void ChangeDifficultyTab(DifficultyType difficulty);
   void OnFocused();
   void UpdateSelectedMusicInfo();
