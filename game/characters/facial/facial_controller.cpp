@@ -7,6 +7,7 @@
 #include <glm/mat4x4.hpp>
 #include <glm/trigonometric.hpp>
 
+#include "engine/cached_places.h"
 #include "engine/camera.h"
 
 namespace Live {
@@ -72,6 +73,7 @@ void FacialController::ShowEye(bool isRight, int eyelid, int pupil, vec2 gaze) {
 // Highlights stay with the light when she turns her head, so each camera sees them in another place. The shine in her
 // hair moves towards the crown when she bows.
 void FacialController::ShowHighlights(Camera& seenBy) {
+  const CachedPlaces cached;
   const vec3 way = seenBy.View() * vec4(headTransform_->VectorToWorld({0, 0, 1}), 0);
   const vec2 aside = vec2(way.x < 0 ? 0.1f : 0.01f, 0.09f) * kEyeCell * vec2(way);
   const vec3 toCamera = Normal(seenBy.Object()->Position() - headTransform_->Position());

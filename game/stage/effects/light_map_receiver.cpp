@@ -1,5 +1,6 @@
 #include "game/stage/effects/light_map_receiver.h"
 
+#include "engine/cached_places.h"
 #include "engine/camera.h"
 
 namespace Live {
@@ -20,6 +21,7 @@ void LightMapReceiver::FollowSong(Ref<InGame::StageMoment>) {
 
 void LightMapReceiver::LateUpdate() {
   if (Quality() < 1) return;
+  const CachedPlaces cached;
   for (const Receiver& dancer : dancers_) {
     if (!dancer.hips) continue;
     const Ref<LightMapVolume> lamp = LightMapVolume::Lighting(dancer.hips->Position());

@@ -2,6 +2,7 @@
 
 #include <glm/matrix.hpp>
 
+#include "engine/cached_places.h"
 #include "engine/camera.h"
 #include "engine/rotation.h"
 #include "game/characters/body/character_shadow_unit.h"
@@ -22,6 +23,7 @@ void LightShaft::Draw(const LightMapVolume& lamp) {
   toLamp_ = lens * glm::inverse(lamp.Object()->ToWorld());
   figure_->Set(kMatrix, toLamp_);
   SetTarget(distances_, Camera::DepthAndColor, kWhite);
+  const CachedPlaces cached;
   for (CharacterShadowUnit& unit : CharacterShadowUnit::All()) {
     if (!unit.IsShown()) continue;
     const vec3 hips = (unit.Foot(false) + unit.Foot(true)) * 0.5f + vec3(0, 0.8f, 0);
