@@ -151,8 +151,9 @@ TEST_F(GameManagerTest, TellsWhyAChangeFailsAndLeadsBack) {
 
 // The first three failures are tried again without a question.
 TEST_F(GameManagerTest, LetsThePlayerGiveUpADownload) {
-  for (const bool isGivenUp : {true, false}) {
-    server_.Break("scenes/farroom", ResourceServer::Fault::Cut, isGivenUp ? 1000 : 4);
+  using enum ResourceServer::Fault;
+  for (const auto& [fault, count, isGivenUp] : {std::tuple(Silence, 1, true), {Cut, 1000, true}, {Cut, 4, false}}) {
+    server_.Break("scenes/farroom", fault, count);
     manager_->ChangeScene("FarRoom");
     ASSERT_TRUE(StepUntil([] { return World::Find<CommonPopup>(); }));
     const auto question = World::Find<CommonPopup>();

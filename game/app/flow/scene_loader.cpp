@@ -7,6 +7,7 @@
 #include "engine/files.h"
 #include "game/app/flow/category_singleton.h"
 #include "game/app/flow/game_system.h"
+#include "game/app/flow/loading/slow_download.h"
 #include "game/app/flow/scene_change.h"
 #include "game/app/flow/ui_scene.h"
 #include "game/app/flow/widgets/common_background.h"
@@ -112,6 +113,10 @@ Task SceneLoader::OnSceneActiveLoadingAfter() {
   co_await Until([this] { return hasFailed_ || (!GameSystem::Instance()->IsCovered() && showing_.IsOver()); });
   blocked_.reset();
   CheckCategorySingletons();
+}
+Task SceneLoader::AwaitGivingUp() {
+  SlowDownload download;
+  co_await Until([&] { return download.IsGivenUp(); });
 }
 void SceneLoader::OnSceneFailed(const std::string& sceneName) { manager_.OnSceneFailed(sceneName); }
 

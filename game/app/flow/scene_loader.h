@@ -27,6 +27,7 @@ class SceneLoader final : public VX::VX_UI_SceneLoader {
   Task OnSceneDeactiveLoadingAfter() override;
   Task OnSceneActiveLoading(Ref<VX::SceneBase> nextScene) override;
   Task OnSceneActiveLoadingAfter() override;
+  Task AwaitGivingUp() override;
   void OnDownloadGivenUp(const std::string& sceneName) override { manager_.GiveUp(sceneName); }
   void OnSceneFailed(const std::string& sceneName) override;
 
