@@ -4,8 +4,9 @@
 minutes=$1
 play=("${@:2}")
 . "$(dirname "$0")/window.sh"
-# The tutorial has a way of its own, and the notice of a second program is no scene to begin with.
-scenes=($(basename -s .scene.json "$(dirname "$0")"/../content/screens/*.scene.json | grep -vE 'Tutorial|already_open'))
+# The tutorial has a way of its own, the notice of a second program is no scene to begin with, and the pages of a
+# festival have nothing to show between two of them.
+scenes=($(basename -s .scene.json "$(dirname "$0")"/../content/screens/*.scene.json | grep -vE 'Tutorial|already_open|EventMarathon'))
 keys=(Escape Escape Escape d f j k Up Down Left Right Return a F11)
 x() { echo $((RANDOM % 1280)); }
 y() { echo $((RANDOM % 720)); }
