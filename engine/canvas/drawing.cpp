@@ -64,8 +64,8 @@ bool IsOutside(const DrawnWidget& drawn, const mat4& toCanvas, const vec3& shift
 }
 
 // A line that is being drawn is longer in every frame.
-void MakeRoom(std::vector<Shape::Corner>& corners, size_t count) {
-  if (corners.capacity() > 0 && corners.capacity() < count) corners.reserve(2 * count);
+template <class T> void MakeRoom(std::vector<T>& list, size_t count) {
+  if (list.capacity() > 0 && list.capacity() < count) list.reserve(2 * count);
 }
 
 // Adds the triangles between two indices to a shape, without what the clip hides of them.
@@ -76,7 +76,10 @@ void AddTriangles(const MaskShape& clip, const Rect& bounds, const std::vector<S
   const auto shift = uint32_t(to.corners.size()) - *least;
   MakeRoom(to.corners, to.corners.size() + *most - *least + 1);
   to.corners.insert(to.corners.end(), corners.begin() + *least, corners.begin() + *most + 1);
-  for (; first < last; ++first) to.indices.push_back(*first + shift);
+  const size_t begin = to.indices.size();
+  MakeRoom(to.indices, begin + size_t(last - first));
+  to.indices.insert(to.indices.end(), first, last);
+  for (size_t i = begin; i < to.indices.size(); ++i) to.indices[i] += shift;
 }
 
 // Transforms the triangles of a widget to the canvas, and applies everything that it inherits from its parents.

@@ -21,10 +21,13 @@ void Shape::AddTriangle(uint32_t a, uint32_t b, uint32_t c) {
 }
 void Shape::AddRect(const Rect& place, const Rect& uv, const Color& color) {
   const vec2 high = place.Max(), uvHigh = uv.Max();
-  const uint32_t a = AddCorner(place.min, uv.min, color);
-  AddCorner({place.min.x, high.y}, {uv.min.x, uvHigh.y}, color);
-  AddCorner(high, uvHigh, color);
-  AddCorner({high.x, place.min.y}, {uvHigh.x, uv.min.y}, color);
+  const auto corner = [packed = Pack(color)](float x, float y, float u, float v) {
+    return Corner{{x, y, 0}, {u, v}, packed, 0, {0, 0}};
+  };
+  const auto a = uint32_t(corners.size());
+  corners.insert(corners.end(),
+                 {corner(place.min.x, place.min.y, uv.min.x, uv.min.y), corner(place.min.x, high.y, uv.min.x, uvHigh.y),
+                  corner(high.x, high.y, uvHigh.x, uvHigh.y), corner(high.x, place.min.y, uvHigh.x, uv.min.y)});
   AddTriangle(a, a + 1, a + 2);
   AddTriangle(a, a + 2, a + 3);
 }

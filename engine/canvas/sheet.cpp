@@ -122,20 +122,25 @@ static std::vector<std::pair<vec2, vec2>> FilledParts(const std::vector<DrawnWid
 
 size_t Sheet::SurfaceFor(size_t level, const Rect& bounds) {
   const auto isFree = [&](const Surface& surface) {
-    return surface.level == level &&
-           std::ranges::none_of(surface.taken, [&](const Rect& r) { return Overlap(r, bounds); });
+    return !surface.level || (surface.level == level &&
+                              std::ranges::none_of(surface.taken, [&](const Rect& r) { return Overlap(r, bounds); }));
   };
-  const auto found = std::ranges::find_if(surfaces_, isFree);
+  const auto found = std::find_if(surfaces_.begin() + 1, surfaces_.end(), isFree);
   const auto number = size_t(found - surfaces_.begin());
-  if (found == surfaces_.end()) surfaces_.emplace_back().level = level;
+  if (found == surfaces_.end()) surfaces_.emplace_back();
+  surfaces_[number].level = level;
   surfaces_[number].taken.push_back(bounds);
   return number;
 }
 
 // Each widget goes to the surface of the innermost group around it, and the picture of a group to where the group is.
 void Sheet::FillSurfaces() {
-  surfaces_.resize(1);
-  surfaces_[0].widgets.clear();
+  if (surfaces_.empty()) surfaces_.emplace_back();
+  for (Surface& surface : surfaces_) {
+    surface.level = 0;
+    surface.taken.clear();
+    surface.widgets.clear();
+  }
   groups_.assign(fading.size(), {});
   surfaceOf_.assign(1, 0);
   open_.assign(1, 0);

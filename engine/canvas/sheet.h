@@ -82,8 +82,8 @@ class Sheet {
     std::vector<std::pair<const DrawnWidget*, const DrawnWidget::Run*>> runs;
     size_t begin = 0, end = 0;
   };
-  struct Surface {  // the first one is what the canvas shows; the others are textures
-    size_t level = 0;
+  struct Surface {            // the first one is what the canvas shows; the others are textures
+    size_t level = 0;         // 0: the canvas itself, or a texture that no group needs
     std::vector<Rect> taken;  // by its groups, which don't overlap
     std::vector<const DrawnWidget*> widgets;
     std::vector<Batch> batches;

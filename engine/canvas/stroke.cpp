@@ -57,8 +57,8 @@ struct Brush {
 };
 }  // namespace
 
-std::vector<vec2> RoundPath(const std::vector<vec2>& points, float turn) {
-  std::vector<vec2> path;
+std::vector<vec2> RoundPath(const std::vector<vec2>& points, float turn, std::vector<vec2> path) {
+  path.clear();
   for (size_t i = 0; i < points.size(); ++i) {
     const vec2 at = points[i];
     const vec2 in = i ? at - points[i - 1] : vec2(0), out = i + 1 < points.size() ? points[i + 1] - at : vec2(0);
@@ -80,12 +80,12 @@ std::vector<vec2> RoundPath(const std::vector<vec2>& points, float turn) {
   return path;
 }
 
-std::vector<vec2> CutPath(const std::vector<vec2>& path, float begin, float end) {
-  if (begin <= 0 && end >= 1) return path;
+std::vector<vec2> CutPath(const std::vector<vec2>& path, float begin, float end, std::vector<vec2> part) {
+  if (begin <= 0 && end >= 1) return part = path;
+  part.clear();
   float length = 0;
   for (size_t i = 1; i < path.size(); ++i) length += glm::distance(path[i - 1], path[i]);
   const float from = Clamp01(begin) * length, to = Clamp01(end) * length;
-  std::vector<vec2> part;
   float at = 0;
   for (size_t i = 1; i < path.size() && from < to; ++i) {
     const float piece = glm::distance(path[i - 1], path[i]), next = at + piece;
@@ -168,5 +168,10 @@ void Shape::AddStroke(std::span<const vec2> path, float width, const Color& colo
 
 void Plate::Build(Shape& shape) { shape.AddRound(Object()->Area(), {}, color, radius); }
 
-void Stroke::Build(Shape& shape) { shape.AddStroke(CutPath(RoundPath(points, turn), begin, end), width, color); }
+void Stroke::Build(Shape& shape) {
+  static std::vector<vec2> path, part;
+  path = RoundPath(points, turn, std::move(path));
+  part = CutPath(path, begin, end, std::move(part));
+  shape.AddStroke(part, width, color);
+}
 }  // namespace engine

@@ -69,9 +69,11 @@ static void End(Voice& v) {
   if (v.IsStream()) {
     int count = 0;
     alGetSourcei(v.source, AL_BUFFERS_QUEUED, &count);
-    std::vector<ALuint> buffers(count, 0);
-    alSourceUnqueueBuffers(v.source, count, buffers.data());
-    alDeleteBuffers(count, buffers.data());
+    for (; count > 0; --count) {
+      ALuint buffer = 0;
+      alSourceUnqueueBuffers(v.source, 1, &buffer);
+      alDeleteBuffers(1, &buffer);
+    }
   }
   alDeleteSources(1, &v.source);
   v.source = 0;

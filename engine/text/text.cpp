@@ -145,8 +145,9 @@ class Writer {
   }
   void Write(Shape& shape) {
     for (size_t line = excerpt_.begin; line < excerpt_.end; ++line) Place(line);
-    std::stable_sort(quads_.begin(), quads_.end(),
-                     [](const Quad& a, const Quad& b) { return a.glyph->page < b.glyph->page; });
+    const auto isBefore = [](const Quad& a, const Quad& b) { return a.glyph->page < b.glyph->page; };
+    if (!std::is_sorted(quads_.begin(), quads_.end(), isBefore))  // few texts need it, and it allocates memory
+      std::stable_sort(quads_.begin(), quads_.end(), isBefore);
     if (outline_ > 0) Draw(shape, true);  // all outlines come first, so that none covers the character beside it
     Draw(shape, false);
     if (!strokes_.empty()) shape.Use(nullptr);

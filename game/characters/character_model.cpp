@@ -36,6 +36,7 @@ Ref<GameObject> CharacterModel::Place(const Ref<GameObject>& loaded) {
   for (const Ref<Renderer>& renderer : part->GetAllBelow<Renderer>(Search::All)) {
     renderer->isVisible &= isVisible_;
     if (hers) renderer->Object()->layer = hers->Object()->layer;
+    renderers.push_back(renderer);
   }
   // Simpler meshes come with objects of their own, so that the file has them.
   const Ref<MeshRenderer> renderer = part->GetBelow<MeshRenderer>();
@@ -317,6 +318,7 @@ void CharacterModel::Cleanup() {
   for (const Ref<GameObject>& part : {accessory, head, body, keeper_})
     if (part) part->DestroyNow();
   details_.clear();
+  renderers.clear();
   isNear_ = isVisible_ = true;
   headResourceLoader_.CleanupController();
   bodyResourceLoader_.CleanupController();

@@ -29,12 +29,13 @@ void CharacterUnit::SetLipsyncTask(HomeLipsyncController::LipsyncType type,
 
 void CharacterUnit::SetVisible(bool isVisible) {
   if (std::exchange(isVisible_, isVisible) == isVisible) return;
-  for (const Ref<Renderer>& renderer : Object()->GetAllBelow<Renderer>(Search::All)) renderer->isVisible = isVisible;
+  for (const Ref<Renderer>& renderer : renderers)
+    if (renderer) renderer->isVisible = isVisible;
 }
 void CharacterUnit::ShowAmbientColor(const Color& color) {
   ambientColor_ = color;
-  for (const Ref<Renderer>& renderer : Object()->GetAllBelow<Renderer>(Search::All))
-    for (size_t i = 0; i < renderer->materials.size(); ++i)
+  for (const Ref<Renderer>& renderer : renderers)
+    for (size_t i = 0; renderer && i < renderer->materials.size(); ++i)
       renderer->OwnMaterial(int(i)).Set("_Ambient", vec4(vec3(color), 1));
 }
 void CharacterUnit::SetAmbientColor(const Color& color, float seconds, int ease) {

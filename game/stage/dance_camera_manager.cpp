@@ -179,8 +179,8 @@ void DanceCameraManager::ChooseLayers(bool isDance, bool isAppeal) {
     const int layer = LayerOf(isNear ? "3D_near" : (isDance || isAppeal) && isLeftOut_[i] ? "3D_away" : "Default");
     if (std::exchange(layers_[i], layer) == layer) continue;
     if (const auto unit = characters_->GetFormationCharacter(int(i) + 1))
-      for (const Ref<Renderer>& part : unit->Object()->GetAllBelow<Renderer>(Search::All))
-        part->Object()->layer = layer;
+      for (const Ref<Renderer>& part : unit->renderers)
+        if (part) part->Object()->layer = layer;
   }
 }
 

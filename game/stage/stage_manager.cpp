@@ -101,10 +101,7 @@ void StageManager::Open(const Complex& opened) {
   RenderSystem::Instance()->ResetRenderParameter();
   from_ = to_ = {};
   for (Gimmick& gimmick : gimmicks_) gimmick = {gimmick.timeline};
-  lightEvents_.clear();
   filmEvents_.clear();
-  for (const StageEvent& event : opened.song.events)
-    if (event.EventType == EventType::StageLight) lightEvents_[&event] = event.As<LightEvent>();
   for (const std::string& film : FilmsOf(opened))
     if (films_.try_emplace(film).second)
       ReadAhead(kFilms + film, [=, this] {
@@ -268,8 +265,7 @@ void StageManager::Apply(const StageEvent& event) {
 
 // A note that switches a lamp has its number behind the tag: "SpotLight_2".
 void StageManager::ApplyToLight(const StageEvent& event) {
-  const auto known = lightEvents_.find(&event);
-  LightEvent light = known == lightEvents_.end() ? event.As<LightEvent>() : known->second;
+  auto light = event.As<LightEvent>();
   if (const size_t line = light.lightName.find('_'); event.conditionIndex && line != std::string::npos) {
     light.lightIndex = std::atoi(light.lightName.c_str() + line + 1);
     light.lightName.resize(line);

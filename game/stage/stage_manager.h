@@ -3,7 +3,6 @@
 #pragma once
 
 #include <map>
-#include <unordered_map>
 
 #include "engine/tween.h"
 #include "game/frame_order.h"
@@ -84,11 +83,10 @@ class StageManager : public Component, public InGame::IFollowsSong {
   Ref<GameObject> mainStage_, appealStage_, appealFrame_;  // the frame lies on the picture
   Ref<PsylliumController> audience_;
   std::vector<Gimmick> gimmicks_;
-  std::vector<Ref<GameObject>> dancers_;                           // by places
-  std::map<std::string, Ref<Texture>> films_;                      // by their names; none while one loads
-  std::map<int, StageEvent> filmEvents_;                           // the last one of each screen
-  int reading_ = 0;                                                // files
-  std::unordered_map<const StageEvent*, LightEvent> lightEvents_;  // read before the song begins: there are hundreds
+  std::vector<Ref<GameObject>> dancers_;       // by places
+  std::map<std::string, Ref<Texture>> films_;  // by their names; none while one loads
+  std::map<int, StageEvent> filmEvents_;       // the last one of each screen
+  int reading_ = 0;                            // files
   StageEffectAnimatorControllerManager animators_;
   TaskHandle effects_;  // loads them
   Tint from_, to_;
