@@ -81,7 +81,10 @@ std::vector<vec2> RoundPath(const std::vector<vec2>& points, float turn, std::ve
 }
 
 std::vector<vec2> CutPath(const std::vector<vec2>& path, float begin, float end, std::vector<vec2> part) {
-  if (begin <= 0 && end >= 1) return part = path;
+  if (begin <= 0 && end >= 1) {
+    part = path;
+    return part;
+  }
   part.clear();
   float length = 0;
   for (size_t i = 1; i < path.size(); ++i) length += glm::distance(path[i - 1], path[i]);
