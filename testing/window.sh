@@ -61,7 +61,7 @@ drag() {  # drag X Y X Y
 }
 # try "CHECK" COMMAND...: does this until the check succeeds. A screen may not answer yet, so each time it waits longer.
 try() {
-  local check=$1 patience=2
+  local check=$1 patience=${patience:-2}
   shift
   until $check; do
     "$@"
@@ -72,7 +72,8 @@ go() {  # go SCENE COMMAND...
   try "is_at $1" "${@:2}"
   await 20 is_bright || fail "$1 stays black"
 }
-back() { go "$1" xdotool key Escape; }
+# On a busy machine, a second key would come when the first one has led home, and ask there whether to leave the game.
+back() { patience=6 go "$1" xdotool key Escape; }
 
 await 20 test -s "$folder/display" || exit 1
 DISPLAY=:$(cat "$folder/display")
