@@ -20,7 +20,7 @@ constexpr int64_t kEnoughAhead = soundRate * 3 / 2;
 // Blocks behind the mixer that are kept, because a pause goes back to what the player has heard.
 constexpr int kKeptBlocks = 6;
 constexpr double kEndless = 1e15;
-constexpr double kMixedAhead = 0.03;  // in seconds
+constexpr double kMixedAhead = 0.015;  // in seconds
 
 // ---- sounds and voices
 

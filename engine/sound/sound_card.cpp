@@ -29,7 +29,7 @@ static void WriteSettings() {
   // An anonymous file, which the library reads at its first call.
   static const int file = memfd_create("sound", MFD_CLOEXEC);
   constexpr std::string_view settings =
-      "[general]\nchannels = stereo\nfrequency = 48000\nperiod_size = 480\nperiods = 3\nhrtf = false\nrt-prio = 1\n"
+      "[general]\nchannels = stereo\nfrequency = 48000\nperiod_size = 240\nperiods = 3\nhrtf = false\nrt-prio = 1\n"
       "sends = 0\n[pulse]\nallow-moves = true\n";
   if (file < 0 || write(file, settings.data(), settings.size()) != ssize_t(settings.size()))
     LogWarning("the sound card gets no settings");
