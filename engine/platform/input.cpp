@@ -80,6 +80,10 @@ void Input::LiftAll() {
 }
 const std::vector<InputEvent>& Input::Scrolls() { return scrolls; }
 bool Input::IsInUse(int finger) { return Find(finger) || IsWaiting(finger); }
+bool Input::IsTapWaiting() {
+  return std::ranges::any_of(
+      waiting, [](const InputEvent& event) { return event.kind == InputEvent::Down || event.kind == InputEvent::Up; });
+}
 
 void TakeInput() {
   std::erase_if(touches, IsOver);

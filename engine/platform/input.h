@@ -23,5 +23,6 @@ void LiftAll();                            // cancels all touches
 const std::vector<InputEvent>& Scrolls();  // those of the current frame
 // Whether events of this finger are still being handled, so that its number cannot be used for another one.
 bool IsInUse(int finger);
+bool IsTapWaiting();  // a finger has come down or gone up since the last frame
 }  // namespace Input
 }  // namespace engine

@@ -9,13 +9,17 @@ class Pace {
 
   explicit Pace(double now) : last_(now) {}
   void Restart(double now) { last_ = now; }  // after a pause, for which no frames are due
-  int Due(double now, int rate) {
-    const int due = int((now - last_) * rate + 1e-6);
-    if (due <= kMost) return due;
-    slipped_ += double(due - kMost) / rate;
-    last_ += double(due - kMost) / rate;
-    return kMost;
+  // One frame that is called for need not wait for its time. The next one does, so there are never more of them.
+  int Due(double now, int rate, bool isCalled = false) {
+    int due = int((now - last_) * rate + 1e-6);
+    if (due > kMost) {
+      slipped_ += double(due - kMost) / rate;
+      last_ += double(due - kMost) / rate;
+      due = kMost;
+    }
+    return due + (isCalled && last_ <= now);
   }
+  double Last() const { return last_; }  // its time
   double Next(int rate) const { return last_ + 1.0 / rate; }
   double Take(int rate) { return last_ = Next(rate); }  // the time of the next frame, which counts as made
   double Slipped() const { return slipped_; }           // the total lost time in seconds

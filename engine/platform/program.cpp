@@ -15,6 +15,7 @@
 #include "engine/camera.h"
 #include "engine/core/core.h"
 #include "engine/developer.h"
+#include "engine/platform/input.h"
 #include "engine/platform/lost_window.h"
 #include "engine/platform/next_picture.h"
 #include "engine/platform/options.h"
@@ -160,9 +161,11 @@ void Loop() {
     }
 
     const double slipped = pace.Slipped();
-    const int due = pace.Due(clock.Time(), Now.rate), wanted = options.isHeadless ? 1 : NextPicture::FramesAtOnce();
+    const bool isCalled = !options.isHeadless && Input::IsTapWaiting();
+    const int due = pace.Due(clock.Time(), Now.rate, isCalled);
+    const int wanted = options.isHeadless || isCalled ? 1 : NextPicture::FramesAtOnce();
     if (due < wanted) {
-      clock.WaitUntil(pace.Next(Now.rate) + double(wanted - 1) / Now.rate);
+      clock.WaitUntil(isCalled ? pace.Last() : pace.Next(Now.rate) + double(wanted - 1) / Now.rate);
       continue;
     }
     if (start && pace.Slipped() > slipped) {

@@ -21,6 +21,19 @@ TEST(Paces, MakeEveryFrameAndLetTimeSlipBehindFive) {
   EXPECT_NEAR(pace.Next(30), 101.05 + 1 / 30.0, 1e-6);
 }
 
+TEST(Paces, LetTapsCallAFrameBeforeItsTimeButNoneMore) {
+  Pace pace(100);
+  EXPECT_EQ(pace.Due(100.001, 60), 0);
+  EXPECT_EQ(pace.Due(100.001, 60, true), 1);
+  EXPECT_NEAR(pace.Take(60), 100 + 1 / 60.0, 1e-9);
+  EXPECT_EQ(pace.Due(100.002, 60, true), 0) << "a second finger waits until the first one's frame is over";
+  EXPECT_EQ(pace.Due(pace.Last(), 60, true), 1);
+  int frames = 1;
+  for (double now = 100; now < 110; now += 0.0007)
+    for (int due = pace.Due(now, 60, true); due > 0; --due, ++frames) EXPECT_LE(pace.Take(60), now + 1 / 60.0 + 1e-9);
+  EXPECT_EQ(frames, 600);
+}
+
 TEST(Options, AreReadOrRefusedInOneSentence) {
   std::string song;
   bool isAutoplay = false, isHeadless = false;
