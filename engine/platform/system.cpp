@@ -9,6 +9,7 @@
 #include "engine/canvas.h"
 #include "engine/core/core.h"
 #include "engine/device.h"
+#include "engine/platform/event_time.h"
 #include "engine/platform/input.h"
 #include "engine/platform/screen.h"
 #include "engine/platform/typing.h"
@@ -162,6 +163,7 @@ void BeginToHear() {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+  SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
   SDL_StopTextInput();  // SDL starts it with the window, and it would swallow keys
 }
 
@@ -179,9 +181,12 @@ static void LetScreenGoDark(bool isAllowed) {
 void HearInput() {
   if (!Screen::Window()) return;
   LetScreenGoDark(!IsWatched());
-  for (SDL_Event event; SDL_PollEvent(&event);)
+  std::optional<double> told;
+  for (SDL_Event event; SDL_PollEvent(&event);) {
+    if (event.type == SDL_SYSWMEVENT) told = TimeToldBy(event);
     // Some systems queue events when they happen, others when SDL polls them.
-    Hear(event, SteadyTime() - (SDL_GetTicks() - event.common.timestamp) * 1e-3);
+    else Hear(event, told.value_or(SteadyTime() - (SDL_GetTicks() - event.common.timestamp) * 1e-3));
+  }
 }
 
 void WaitForInput(double seconds) {
