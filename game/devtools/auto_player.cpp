@@ -190,6 +190,10 @@ Task AutoPlayer::Go(std::vector<Step> way) {
       since_ = Now.time;
       touches_ = 0;
     }
+    // Who stands at a place that only comes later has got there: what leads to it has ended by itself.
+    const auto isThere = [&](const Step& step) { return step.place == place; };
+    const auto first = std::ranges::find_if(way, isThere);
+    if (first != way.end()) next = std::max(next, size_t(first - way.begin()));
     const auto& [goal, touch] = way[next];
     progress.goal = goal + " " + touch;
     const bool isPlaying = InGame::InGameCore::Exist() && InGame::InGameCore::Instance()->IsPlaying();

@@ -3,6 +3,7 @@
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/saved_player.h"
 #include "game/devtools/main_way.h"
+#include "game/screens/gacha/gacha_data_holder.h"
 #include "testing/played_game.h"
 
 namespace Live {
@@ -43,6 +44,16 @@ struct ErrandsTest : PlayedGame {
     return {&player.ItemList(), &player.StrengthenItemList(), &player.EvolveMaterialList()};
   }
 };
+
+// There is nothing to skip: the screen shows her until he has seen her, and then leads on.
+TEST_F(ErrandsTest, ADrawOfOneNewURStopsNobody) {
+  ASSERT_TRUE(LogIn());
+  GachaDataHolder::Instance()->latestGachaResultData.emplace().LotResultList = {
+      {.Type = int(ItemType::Card), .Id = 10701, .NewFlag = 1}};
+  GameManager::Instance()->ChangeScene("GachaStagingScene");
+  ASSERT_TRUE(Comes("GachaStagingScene"));
+  EXPECT_EQ(Go({{"GachaStagingScene", "Skip"}, {"GachaResultScene"}}), "");
+}
 
 TEST_F(ErrandsTest, WhoEndsTheProgramBeforeTheAnswerHasPaidOnceAndLostNothing) {
   ASSERT_TRUE(LogIn());

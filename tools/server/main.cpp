@@ -1,7 +1,7 @@
-// server [--now TIME] [--days COUNT] [--maintenance TIME] FOLDER PROGRAM...: serves the packed files in FOLDER and the
-// game server, starts the program, and ends with it. --now sets the clock of the game server: 2026-12-24T20:00. With
-// --days the program is started again on each of the following days, until it fails. The game server is being
-// maintained until the TIME of --maintenance.
+// server [--now TIME] [--days COUNT] [--maintenance TIME] [--seed NUMBER] FOLDER PROGRAM...: serves the packed files in
+// FOLDER and the game server, starts the program, and ends with it. --now sets the clock of the game server:
+// 2026-12-24T20:00. With --days the program is started again on each of the following days, until it fails. The game
+// server is being maintained until the TIME of --maintenance. With the same --seed it draws the same again.
 #include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -40,7 +40,7 @@ static std::string TextOf(const char* name) {
 
 // `isFast`: the program plays songs faster than they sound.
 static std::shared_ptr<Game> AddGame(Server& server, const std::string& folder, const std::atomic<int64_t>& ahead,
-                                     bool isFast) {
+                                     bool isFast, std::optional<uint64_t> seed) {
   try {
     return server::AddGame(server, {.accounts = engine::Files::Saved("accounts"),
                                     .master = folder + "/" + Live::ResourceManagerLogic::masterDataFileName,
@@ -50,7 +50,8 @@ static std::shared_ptr<Game> AddGame(Server& server, const std::string& folder, 
                                     .maintenance = TextOf("maintenance"),
                                     .headers = KeyHeaders(folder),
                                     .now = [&ahead] { return std::time(nullptr) + ahead; },
-                                    .songClock = isFast ? std::function<double()>() : engine::SteadyTime});
+                                    .songClock = isFast ? std::function<double()>() : engine::SteadyTime,
+                                    .seed = seed});
   } catch (...) {  // the packed files are served nevertheless
     engine::LogException("there is no game server");
     server.Add("/api/", [](const Request&) {
@@ -94,7 +95,8 @@ static int WaitFor(pid_t child) {
 }
 
 // Serves until the program has ended on the last day, or has failed. Returns its result.
-static int Serve(const char* folder, char** arguments, int days, int64_t from, int64_t maintainedUntil, bool isFast) {
+static int Serve(const char* folder, char** arguments, int days, int64_t from, int64_t maintainedUntil, bool isFast,
+                 std::optional<uint64_t> seed) {
   static std::atomic<int64_t> ahead = 0;  // the game's clock is so many seconds ahead of that of the machine
   ahead = from;
   constexpr int port = 25115;  // the game keeps pictures by their addresses, so the port should stay the same
@@ -105,7 +107,7 @@ static int Serve(const char* folder, char** arguments, int days, int64_t from, i
   const pid_t child = Begin(arguments);
   std::signal(SIGINT, SIG_IGN);  // Ctrl-C also reaches the program, which ends the server
   for (const int signal : {SIGTERM, SIGHUP}) std::signal(signal, EndProgram);
-  const std::shared_ptr<Game> game = AddGame(server, folder, ahead, isFast);
+  const std::shared_ptr<Game> game = AddGame(server, folder, ahead, isFast, seed);
   if (game) game->maintainedUntil = maintainedUntil;
   AddPages(server, TextOf("pages"), game);
   server.Start();
@@ -122,17 +124,21 @@ int main(int count, char** arguments) {
   OperatorLog::Install();
   int64_t ahead = 0, maintainedUntil = 0;
   int days = 1;
+  std::optional<uint64_t> seed;
   for (; count > 2 && std::string_view(arguments[1]).starts_with("--"); arguments += 2, count -= 2) {
     if (arguments[1] == std::string_view("--now")) ahead = TimeOf(arguments[2]) - std::time(nullptr);
     else if (arguments[1] == std::string_view("--maintenance")) maintainedUntil = TimeOf(arguments[2]);
     else if (arguments[1] == std::string_view("--days")) days = std::atoi(arguments[2]);
+    else if (arguments[1] == std::string_view("--seed")) seed = std::strtoull(arguments[2], nullptr, 10);
     else days = 0;
   }
   if (count < 3 || days < 1)
-    return std::fprintf(stderr, "server [--now TIME] [--days COUNT] [--maintenance TIME] FOLDER PROGRAM...\n"), 2;
+    return std::fprintf(stderr,
+                        "server [--now TIME] [--days COUNT] [--maintenance TIME] [--seed NUMBER] FOLDER PROGRAM...\n"),
+           2;
   const Arguments all(arguments, size_t(count));
   const std::string fresh = PrepareFreshMachine(all);
-  const int result = Serve(arguments[1], arguments + 2, days, ahead, maintainedUntil, Has(all, "--headless"));
+  const int result = Serve(arguments[1], arguments + 2, days, ahead, maintainedUntil, Has(all, "--headless"), seed);
   std::error_code ignored;
   if (!fresh.empty()) std::filesystem::remove_all(fresh, ignored);
   return result;
