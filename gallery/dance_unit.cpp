@@ -26,9 +26,7 @@ class DanceUnit : public Component {
       Answer<bool> isThere;
       Live::GuestAccess::Connect(this, isThere);
       co_await isThere;
-      Answer<> isReady;
-      Dancers()->SetupDanceCharacter(anyDance, isReady);
-      co_await isReady;
+      co_await Dancers()->SetupDanceCharacter(std::make_shared<Live::Complex>(Live::Complex{.danceId = anyDance}));
       for (const Ref<GameObject>& dancer : Dancers()->Characters) dancer->SetActive(false);
       Show(3);
     });

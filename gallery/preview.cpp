@@ -120,7 +120,7 @@ class Preview : public StageSong {
     song_ = complex_;
     if (!timeline_.empty()) TakeTimeline(timeline_);
     moment_ = seconds_;
-    if (scenery_ > 1) concert_->Object()->GetBelow<Live::StageManager>()->LoadAppealStage(scenery_);
+    if (scenery_ > 1) co_await concert_->Object()->GetBelow<Live::StageManager>()->LoadAppealStage(scenery_);
     if (!isGreen_) co_return;
     concert_->Object()->GetBelow<Live::StageManager>()->Object()->localPosition.y = -1000;  // out of sight
     concert_->Object()->GetBelow<Live::DanceCameraManager>()->StageCamera()->background = Color(0, 1, 0, 0);
@@ -140,7 +140,12 @@ class Preview : public StageSong {
       changed->song = std::move(staging);
       changed->chart = std::move(chart);
       complex_ = changed;
+      StartTask(BringNewThings());
     }
+  }
+  Task BringNewThings() {  // films and lasers that the song does not have
+    co_await concert_->Prepare(complex_);
+    ShowMoment(seconds_);
   }
 
   // With the timeline that has come meanwhile.

@@ -50,15 +50,13 @@ Task StageSong::Build() {
   if (concert_) concert_->Object()->DestroyNow();
   director_.Clear();
   concert_ = Copy(BuiltIn<Live::Concert>("stage/concert"), Object());
-  co_await concert_->LoadCharacters(dance_);
   Answer<std::shared_ptr<const Live::Complex>> complex;
   const Live::MasterMusic* const song = SongOf(dance_);
   Live::DataSources::LoadComplex({.danceId = dance_, .attribute = song ? song->Attribute : 1}, this, complex);
   complex_ = co_await complex;
+  co_await concert_->LoadCharacters(complex_);
   concert_->Follow(director_, [this] { return seconds_; });
   ShowMoment(seconds_);
-  co_await Until([this] { return !concert_->IsReading(); });
-  ShowMoment(seconds_);  // with lasers, which have just come
 
   const Ref<Image> cover = concert_->Object()->GetBelow("Cover")->GetBelow<Image>();
   if (startOfSong) {  // without fading in

@@ -15,13 +15,13 @@ void FiveDancers(benchmark::State& state) {
   Scene::Active()->SetFrameRate(60);
   const Ref<GameObject> root = Copy(BuiltIn<GameObject>("singleton/render_system")->Child("CharacterManager"));
   const Ref<CharacterManager> manager = root->Get<CharacterManager>();
-  const auto wait = [](auto call) {
-    bool isDone = false;
-    call([&] { isDone = true; });
-    StepUntil([&] { return isDone; });
-  };
-  wait([&](auto done) { manager->SetupDanceCharacter(1, done); });
-  wait([&](auto done) { manager->SetupDanceMotion(1, done); });
+  bool isReady = false;
+  manager->StartTask([&]() -> Task {
+    co_await manager->SetupDanceCharacter(std::make_shared<Complex>(Complex{.danceId = 1}));
+    co_await manager->SetupDanceMotion(1);
+    isReady = true;
+  });
+  StepUntil([&] { return isReady; });
   manager->StartDanceMotion("dance001", 20, 1);
   ChainBoneManager::enableAll = state.range(0);
   const Ref<GameObject> hand = manager->GetFormationCharacter(3)->Bone("Left_Hand");

@@ -292,10 +292,15 @@ TEST_F(CharacterManagerTest, TheTableOfDancesKnowsAllAppeals) {
 }
 
 TEST_F(CharacterManagerTest, WhoKnowsNoDanceStandsAtHerPlace) {
-  Wait([&](auto done) { manager->SetupDanceCharacter(1, done); });
-  EXPECT_EQ(manager->centerCharacter, manager->GetFormationCharacter(3));
   constexpr int noSuchDance = 99;
-  Wait([&](auto done) { manager->SetupDanceMotion(noSuchDance, done); });
+  Wait([&](auto done) {
+    manager->StartTask([=, this]() -> Task {
+      co_await manager->SetupDanceCharacter(std::make_shared<Complex>(Complex{.danceId = noSuchDance}));
+      co_await manager->SetupDanceMotion(noSuchDance);
+      done();
+    });
+  });
+  EXPECT_EQ(manager->centerCharacter, manager->GetFormationCharacter(3));
   manager->StartDanceMotion("dance099", 0, 1);
   StepFrames(10);
   for (int slot = 1; slot <= 5; ++slot) {

@@ -120,7 +120,8 @@ Task CharacterModel::LoadModel() {
   if (loadedAccessory) accessory = Place(loadedAccessory);
   Join();
   if (accessory) Attach(accessory, *accessoryOfHers, vec3(0), accessoryOfHers->Rotation() * vec3(1, -1, 1), 1);
-  co_await All(LoadTexture(), LoadAccessory2nd(), LoadChainBoneParameters(-1, -1));
+  co_await All(LoadTexture(), LoadAccessory2nd());
+  if (body) co_await LoadChainBoneParameters(-1, -1);
 }
 
 // The texture for the colour of her skin, or else the first that there is for the costume. It is meant for the body of
@@ -240,16 +241,7 @@ Task CharacterModel::LoadAccessory2nd() {
 
 void CharacterModel::ChangeHandMic(std::string_view handType, const vec3& offset, const vec3& angles) {
   const AccessoryInformation* const how = tables->accessories.Get2ndAccessoryInformation(HandMic, handType);
-  if (!how || !body) return;
-  if (accessory2nd) Attach(accessory2nd, *how, offset, angles + how->Rotation(), 1);
-  else StartTask(BringMicrophone(*how, offset, angles));
-}
-Task CharacterModel::BringMicrophone(AccessoryInformation how, vec3 offset, vec3 angles) {
-  Ref<GameObject> loaded;
-  co_await LoadPart({"acc" + how.AccessoryId}, Into(loaded));
-  if (!loaded || !body || accessory2nd) co_return;
-  accessory2nd = Place(loaded);
-  Attach(accessory2nd, how, offset, angles + how.Rotation(), 1);
+  if (how && accessory2nd) Attach(accessory2nd, *how, offset, angles + how->Rotation(), 1);
 }
 void CharacterModel::SetActiveForAccessory2nd(bool isActive) {
   if (accessory2nd) accessory2nd->SetActive(isActive);
@@ -303,10 +295,7 @@ float CharacterModel::GetBodyScale() const {
 
 void CharacterModel::Cleanup2ndAccessory() {
   if (accessory2nd) accessory2nd->DestroyNow();
-  micId = None;
-  holdMicHand = 0;
-  startMicActive = true;
-  standMicMotionName.clear();
+  static_cast<Microphone&>(*this) = {};
 }
 
 void CharacterModel::Cleanup() {

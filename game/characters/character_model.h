@@ -20,19 +20,22 @@ class FacialController;
 class IKController;
 class LookAt;
 
-class CharacterModel : public Component {
+// The microphone of a song. Whoever dresses her sets it before LoadModel.
+struct Microphone {
+  enum Kind { None = -1, HandMic = 10000001, StandMic = 10000002, HeadSet = 10000003 };
+  int micId = None, holdMicHand = 0;  // hand: 0 left, 1 right
+  bool startMicActive = true;         // whether it is visible at first
+  std::string standMicMotionName;     // moves the stand
+};
+
+class CharacterModel : public Component, public Microphone {
   FIELDS_OF(CharacterModel, Component)
 
  public:
-  enum Microphone { None = -1, HandMic = 10000001, StandMic = 10000002, HeadSet = 10000003 };
-
   // Her ids. The manager sets them before LoadModel.
   int CharacterIndex = 0, CostumeId = 0;             // 0: nobody
   int FormationIndex = 0;                            // her place in a dance, 0 to 4; place 2 is the centre
   std::string BodyType = "normal", SkinColor = "n";  // parts of the names of her files
-  int micId = None, holdMicHand = 0;                 // hand: 0 left, 1 right
-  bool startMicActive = true;                        // whether the microphone is visible at first
-  std::string standMicMotionName;                    // moves the stand
   int departures = 0;  // changes when she is sent away: who still loads something for her stops then
   Ref<CharacterTables> tables;
 
@@ -62,8 +65,7 @@ class CharacterModel : public Component {
   Ref<Mesh> FarMeshOf(const Ref<MeshRenderer>& renderer) const;  // the simplest one; none when there is only one
   void SetScale(float headScale, float bodyScale);
   float GetBodyScale() const;
-  // Puts the microphone into a hand, "Left_Hand" or "Right_Hand", and brings her one if she has none. The offset is in
-  // metres, the angles in degrees.
+  // Puts the microphone into a hand, "Left_Hand" or "Right_Hand". The offset is in metres, the angles in degrees.
   void ChangeHandMic(std::string_view handType, const vec3& offset, const vec3& angles);
   void SetActiveForAccessory2nd(bool isActive);
   std::string_view GetAttachAccessory2ndBoneName(int microphone) const;
@@ -81,7 +83,6 @@ class CharacterModel : public Component {
   Task LoadTexture();
   void Join();
   Ref<GameObject> Place(const Ref<GameObject>& loaded);
-  Task BringMicrophone(AccessoryInformation how, vec3 offset, vec3 angles);
   Ref<LookAt> lookAt_;
   vec3 hipsAtRest_{0};
   struct Detail {

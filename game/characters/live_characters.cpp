@@ -2,11 +2,13 @@
 
 #include <set>
 
+#include "game/characters/facial/eye_controller.h"
 #include "game/characters/ik/ik_controller.h"
 #include "game/characters/physics/chain_bone_manager.h"
 #include "game/data/assets/asset_load_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/in_game_live_parameter.h"
+#include "game/live/data/event_type.h"
 
 namespace Live {
 using ResourcePath::GetMotionFilePath, ResourcePath::MotionType;
@@ -17,13 +19,28 @@ static constexpr int kUsual[] = {4, 2, 1, 3, 5};        // the dancers if none w
 
 // ---- set-up
 
-void LiveCharacters::SetupDanceCharacter(int motionId, std::function<void()> callback) {
-  ResetPosition();
-  StartTask(FillSlots(motionId, std::move(callback)));
+// The song's first key for her microphone tells which one she has.
+static Microphone MicrophoneOf(const Complex& song, int slot, const MotionInfoFormation& formation) {
+  Microphone none{.standMicMotionName = formation.StandMicMotionNames[size_t(slot - 1)]};
+  for (const StageEvent& event : song.song.events) {
+    if (event.EventType != EventType::Mic) continue;
+    const auto mic = event.As<MicEvent>();
+    const bool isHeld = event.Enables(MicEvent::Held), stands = !isHeld && event.Enables(MicEvent::Stand);
+    if (slot != (isHeld ? mic.micHoldFormationId : stands ? mic.standMicFormationId : 0)) continue;
+    return {.micId = stands        ? Microphone::StandMic
+                     : mic.micType ? Microphone::HeadSet
+                                   : Microphone::HandMic,
+            .holdMicHand = mic.micHandPartsId,
+            .startMicActive = event.ElapsedTime == 0 && !event.endFlag,
+            .standMicMotionName = none.standMicMotionName};
+  }
+  return none;
 }
-Task LiveCharacters::FillSlots(int motionId, std::function<void()> callback) {
+
+Task LiveCharacters::SetupDanceCharacter(std::shared_ptr<const Complex> song) {
+  ResetPosition();
   co_await Until([this] { return IsStarted(); });
-  const MotionInfoFormation formation = Tables().formations.GetMotionFormation(Format("{0:000}", motionId));
+  const MotionInfoFormation formation = Tables().formations.GetMotionFormation(Format("{0:000}", song->danceId));
   const auto& members = DataManager::Instance()->LiveParameter.characterUnitData;
   isExistAppealMotion = formation.IsExistAppealMotion;
   std::vector<Task> all;
@@ -36,11 +53,10 @@ Task LiveCharacters::FillSlots(int motionId, std::function<void()> callback) {
     unit->CharacterIndex = isKnown ? members[kMemberAt[place]].resourcesCharacterId : kUsual[place];
     unit->CostumeId = isKnown ? members[kMemberAt[place]].costumeId : kUsual[place] * 100000 + 2;
     unit->FormationIndex = int(place);
-    unit->standMicMotionName = formation.StandMicMotionNames[size_t(slot - 1)];
+    static_cast<Microphone&>(*unit) = MicrophoneOf(*song, slot, formation);
     all.push_back(Assemble(unit));
   }
   co_await AllOf(std::move(all));
-  if (callback) callback();
 }
 
 Ref<CharacterUnit> LiveCharacters::GetMember(int index) const {
@@ -61,16 +77,13 @@ Task LiveCharacters::Learn(std::function<std::vector<MotionFile>(const Character
   co_await AllOf(std::move(all));
 }
 
-void LiveCharacters::SetupDanceMotion(int motionId, std::function<void()> callback) {
-  StartTask(LearnDance(motionId, std::move(callback)));
-}
 static std::vector<MotionFile> MotionsOf(int motionId, int slot, bool hasAppeal) {
   std::vector<MotionFile> all{{GetMotionFilePath(MotionType::Dance), Format("dance{0:000}_{1}", motionId, slot)}};
   if (hasAppeal) all.push_back({GetMotionFilePath(MotionType::Appeal), Format("appeal{0:000}_{1}", motionId, slot)});
   for (int i = 1; i <= 6; ++i) all.push_back({GetMotionFilePath(MotionType::Miss), Format("miss_{0:00}", i)});
   return all;
 }
-Task LiveCharacters::LearnDance(int motionId, std::function<void()> callback) {
+Task LiveCharacters::SetupDanceMotion(int motionId) {
   co_await Learn([=, this](const CharacterUnit& unit) {
     const int slot = unit.GetUnitPositionIndex();
     return MotionsOf(motionId, slot, isExistAppealMotion[size_t(slot - 1)]);
@@ -79,12 +92,8 @@ Task LiveCharacters::LearnDance(int motionId, std::function<void()> callback) {
   for (const Ref<CharacterUnit>& unit : characterUnits)
     if (unit->body) all.push_back(unit->LoadChainBoneParameters(motionId, unit->GetUnitPositionIndex()));
   co_await AllOf(std::move(all));
-  if (callback) callback();
 }
 
-void LiveCharacters::SetupResultMotion(int resultType, std::function<void()> callback) {
-  StartTask(LearnResult(resultType, std::move(callback)));
-}
 std::string LiveCharacters::FrontResultMotion(int number) {
   constexpr int files[] = {2, 3, 4, 6, 7, 8, 9};
   return Format("result_01main_{0:00}", files[Clamp(number, 1, int(std::size(files))) - 1]);
@@ -99,14 +108,13 @@ static std::vector<MotionFile> ResultMotions(bool isCentre) {
       for (const int version : {1, 2}) all.push_back({folder, Format("result_{0:00}sub_{1:00}", i, version)});
   return all;
 }
-Task LiveCharacters::LearnResult(int resultType, std::function<void()> callback) {
+Task LiveCharacters::SetupResultMotion(int resultType) {
   constexpr int good = 1;
   if (resultType == good) {
     co_await Learn([this](const CharacterUnit& unit) { return ResultMotions(centerCharacter == &unit); });
   } else if (centerCharacter) {
     co_await LearnHomeMotions(centerCharacter);
   }
-  if (callback) callback();
 }
 
 std::vector<std::string> LiveCharacters::MotionKeys(int motionId) {
@@ -133,6 +141,18 @@ void LiveCharacters::Cleanup2ndAccessory() {
   for (const Ref<CharacterUnit>& unit : characterUnits)
     if (unit->body) unit->Cleanup2ndAccessory();
 }
+void LiveCharacters::Rest() {
+  constexpr int ahead = 1;
+  for (const Ref<CharacterUnit>& unit : characterUnits) {
+    if (!unit->body) continue;
+    unit->ChainBoneManager_->ResetGravityLocatorParameter();
+    unit->ikController->LetGo();
+    unit->eyeController->StopBlink();  // keys tell when to blink
+    unit->eyeController->SetEyeAnimation(ahead);
+    unit->facialChanger->SetPresetFacial(unit->facialChanger->presetType, {.lip = true});
+    unit->SetActiveForAccessory2nd(unit->startMicActive);
+  }
+}
 
 // ---- the dance
 
@@ -157,9 +177,10 @@ static void StartDance(CharacterUnit& unit, std::string_view name, float offset,
   ShowStand(unit, true);
 }
 void LiveCharacters::StartDanceMotion(std::string_view motionName, float offset, float speed, bool isResumeFromPause) {
-  ForAll(characterUnits,
-         [&](CharacterUnit& unit, int) { StartDance(unit, motionName, offset, speed, isResumeFromPause); });
-  if (!isResumeFromPause) FixDownAllCharacterChainBone(0.5f);
+  ForAll(characterUnits, [&](CharacterUnit& unit, int) {
+    StartDance(unit, motionName, offset, speed, isResumeFromPause);
+    if (!isResumeFromPause) unit.ChainBoneManager_->AllChainBoneFixDown(0.5f);
+  });
 }
 void LiveCharacters::StartDanceMotion(int slot, std::string_view motionName, float offset) {
   if (const Ref<CharacterUnit> unit = GetFormationCharacter(slot)) StartDance(*unit, motionName, offset, 1, false);
@@ -194,62 +215,11 @@ void LiveCharacters::PauseDanceMotion(int slot) {
   if (const Ref<CharacterUnit> unit = GetFormationCharacter(slot)) unit->ForcePause(true);
 }
 
-static void ForAllBones(const std::vector<Ref<CharacterUnit>>& units, auto call) {
-  for (const Ref<CharacterUnit>& unit : units)
-    if (unit->ChainBoneManager_) call(*unit->ChainBoneManager_);
-}
-void LiveCharacters::FixDownAllCharacterChainBone(float duration) {
-  ForAllBones(characterUnits, [=](ChainBoneManager& bones) { bones.AllChainBoneFixDown(duration); });
-}
-void LiveCharacters::ResetChainBoneGravityAndLocatorParameter() {
-  ForAllBones(characterUnits, [](ChainBoneManager& bones) { bones.ResetGravityLocatorParameter(); });
-}
-void LiveCharacters::ResetAllCharacterChainBoneRotation() {
-  for (const Ref<CharacterUnit>& unit : characterUnits) unit->ResetHipsPosition();
-  ForAllBones(characterUnits, [](ChainBoneManager& bones) { bones.RestInitializeSpringRotation(1.5f); });
-}
-
-static void ForAllCloth(const std::vector<Ref<CharacterUnit>>& units, auto call) {
-  ForAllBones(units, [=](ChainBoneManager& bones) {
-    for (const Ref<ClothBones>& cloth : bones.Cloths())
-      if (cloth) call(*cloth);
-  });
-}
-void LiveCharacters::SetClothEnable(bool isOn) {
-  ForAllCloth(characterUnits, [=](ClothBones& cloth) { cloth.SetClothEnable(isOn); });
-}
-void LiveCharacters::ExecuteSkirtCollisionRadiusZero(float duration) {
-  ForAllCloth(characterUnits, [=](ClothBones& cloth) { cloth.ResetAllClothColliderParameter(0, duration); });
-}
-void LiveCharacters::ExecuteSkirtCollisionExpand(float duration) {
-  ForAllCloth(characterUnits, [=](ClothBones& cloth) { cloth.ResetAllClothColliderParameter(-1, duration); });
-}
-void LiveCharacters::SetClothWorldAccelScaleZero() {
-  ForAllCloth(characterUnits, [](ClothBones& cloth) { cloth.SetClothWorldAccelScaleAndWorldVelocityScaleZero(); });
-}
-void LiveCharacters::ResetClothWorldAccelScaleFromZero() {
-  ForAllCloth(characterUnits, [](ClothBones& cloth) { cloth.ResetClothWorldAccelScaleFromZero(); });
-}
-static void ResetCloth(const std::vector<Ref<CharacterUnit>>& units, ClothBones::EndBias hems, float duration) {
-  for (const Ref<CharacterUnit>& unit : units)
-    if (unit->ikController) unit->ikController->InitializeShoulderTransform();
-  ForAllCloth(units, [=](ClothBones& cloth) { cloth.ReInitialize(hems, duration); });
-}
-void LiveCharacters::ResetClothCopyParameter() { ResetCloth(characterUnits, ClothBones::EndBias::Forget, 0); }
-void LiveCharacters::InitializeAndRestoreClothParameter(float duration) {
-  ResetCloth(characterUnits, ClothBones::EndBias::Keep, duration);
-}
-void LiveCharacters::InitializeAndSetRestoreClothParameter(float duration) {
-  ResetCloth(characterUnits, ClothBones::EndBias::Restore, duration);
-}
-
 // ---- the result
 
 void LiveCharacters::StartResultMotion(std::string_view frontMotion, std::string_view backMotion,
                                        Ref<CharacterUnit> front, const std::vector<Ref<CharacterUnit>>& back,
                                        float offset, float speed) {
-  ResetChainBoneGravityAndLocatorParameter();
-  InitializeAndSetRestoreClothParameter(0);
   StartResultMotion(frontMotion, front, offset, speed);
   for (int number = 2; const Ref<CharacterUnit>& unit : back) unit->Play(Format(backMotion, number++), offset, speed);
 }

@@ -1,30 +1,33 @@
 // The five characters in a live: they dance, and show how it goes. Motion ids are those of the dances.
 //
-//   manager->SetupDanceCharacter(1, [=] {
-//     manager->SetupDanceMotion(1, [=] { manager->StartDanceMotion("dance001", 0, 1); });
-//   });
-//
-// A set-up that was begun must end before the next one. Its callback comes once, also when something was missing.
+//   co_await manager->SetupDanceCharacter(song);
+//   co_await manager->SetupDanceMotion(1);
+//   manager->StartDanceMotion("dance001", 0, 1);
 #pragma once
 
+#include <memory>
+
 #include "game/characters/character_slots.h"
+#include "game/live/data/complex.h"
 
 namespace Live {
 class LiveCharacters : public CharacterSlots {
   FIELDS_OF(LiveCharacters, CharacterSlots)
 
  public:
-  // Fills the free slots with the characters of the live's parameters, each at her place of this dance. Without a team
-  // everybody is there.
-  void SetupDanceCharacter(int motionId, std::function<void()> callback);
+  // Fills the free slots with the characters of the live's parameters, each at her place of this dance and with her
+  // microphone. Without a team everybody is there.
+  Task SetupDanceCharacter(std::shared_ptr<const Complex> song);
   // Loads their dance, its appeal, the slips, and the motions after a game over.
-  void SetupDanceMotion(int motionId, std::function<void()> callback);
+  Task SetupDanceMotion(int motionId);
   // Loads the motions after a song: 1 for a good result, 2 for another one, which only the centre shows.
-  void SetupResultMotion(int resultType, std::function<void()> callback);
+  Task SetupResultMotion(int resultType);
   static std::vector<std::string> MotionKeys(int motionId);      // of the files with all these motions
   static std::vector<std::string> MissingMotions(int motionId);  // the keys of files that are still to be downloaded
   void CleanupDanceCharacter();
-  void Cleanup2ndAccessory();  // puts the microphones away
+  void Cleanup2ndAccessory();  // takes the microphones away
+  // Removes the changes of a song: hair, skirts, arms, faces and microphones are as she was dressed.
+  void Rest();
 
   Ref<CharacterUnit> centerCharacter;
   Ref<CharacterUnit> GetMember(int index) const;                       // of the team, from 0, the leader
@@ -41,20 +44,6 @@ class LiveCharacters : public CharacterSlots {
   void PauseDanceMotion();
   void PauseDanceMotion(int slot);
 
-  // What swings on all of them; see ChainBoneManager.
-  void FixDownAllCharacterChainBone(float duration);
-  void ResetChainBoneGravityAndLocatorParameter();
-  void ResetAllCharacterChainBoneRotation();
-  // The same for what is cloth; see ClothBones. Its capsules can shrink to nothing and grow again.
-  void SetClothEnable(bool isOn);
-  void ExecuteSkirtCollisionRadiusZero(float duration);
-  void ExecuteSkirtCollisionExpand(float duration);
-  void SetClothWorldAccelScaleZero();
-  void ResetClothWorldAccelScaleFromZero();
-  void ResetClothCopyParameter();                              // removes the changes of a song
-  void InitializeAndRestoreClothParameter(float duration);     // keeps those of the hems for the next call:
-  void InitializeAndSetRestoreClothParameter(float duration);  // they come back
-
   static std::string FrontResultMotion(int number);  // the motions of the dancer in front, from 1 to 7
   // `backMotion` takes the numbers 2, 3 and so on for the others: "result_{0:00}sub_01".
   void StartResultMotion(std::string_view frontMotion, std::string_view backMotion, Ref<CharacterUnit> front,
@@ -69,9 +58,6 @@ class LiveCharacters : public CharacterSlots {
   void PrintPlayTime(int slot = 4) const;  // to the log
 
  private:
-  Task FillSlots(int motionId, std::function<void()> callback);
-  Task LearnDance(int motionId, std::function<void()> callback);
-  Task LearnResult(int resultType, std::function<void()> callback);
   Task Learn(std::function<std::vector<MotionFile>(const CharacterUnit&)> motions);
 };
 }  // namespace Live

@@ -26,12 +26,13 @@ void InGameCore::OnDestroy() {
   SingletonBehaviour::OnDestroy();
 }
 
-void InGameCore::Load() {
-  complex_ = std::make_unique<Answer<std::shared_ptr<const Complex>>>();
+Task InGameCore::Load() {
+  Answer<std::shared_ptr<const Complex>> complex;
   DataSources::LoadComplex({.scoreName = parameter.ScoreResource,
                             .danceId = std::atoi(parameter.DanceResource.c_str()),
                             .attribute = int(parameter.MusicAttribute)},
-                           this, *complex_);
+                           this, complex);
+  game.complex = co_await complex;
 }
 
 void InGameCore::StartGame() {
@@ -58,9 +59,7 @@ void InGameCore::StopSong(float fadeTime) {
 }
 
 Task InGameCore::PlayLive() {
-  if (!complex_) Load();
-  const auto complex = std::move(complex_);
-  game.complex = co_await *complex;
+  if (!game.complex) co_await Load();
   if (!game.complex) co_return Finished(StageClearType::None);
   const bool isVideo = game.inGameType == InGameType::MV;
   SoundSystem::Manager()->isMusicVideo = scoreEngine.isWatched = isVideo;
@@ -194,7 +193,7 @@ void InGameCore::Seek(double seconds) {
     const double time = std::clamp(seconds, 0.0, double(sounds->GetLength()));
     sounds->SeekBGM(float(time));
     scoreTime.ResetScoreTime(time);
-    scoreEngine.Play(game.complex, time);
+    scoreEngine.Play(time);
     musicGame.notes.Play(game.complex->chart, time);
   });
 }

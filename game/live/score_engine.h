@@ -34,10 +34,10 @@ class ScoreEngine : public Thing {
   // Decide whether an appeal or a slip may start. Without them the dance goes on.
   std::function<bool()> IsAppealMotionExecute, IsFailMotionExecute;
 
-  void Open(std::shared_ptr<const Complex> complex);  // lets the listeners load the assets of the song
-  // Adds the keys for the dancers' accessories, which this song's `worn` files have.
+  void Open(std::shared_ptr<const Complex> complex);  // the next song; until it plays, all stays as it is
+  // Adds the keys for what the dancers wear. They do this whenever the song begins.
   void Wear(std::shared_ptr<const Complex> worn);
-  // Starts at this time. All earlier keys are sent at once, so that the stage looks right.
+  // Begins the song at this time, also again. All earlier keys are sent at once, so that the stage looks right.
   void Play(double from = 0);
   void Play(std::shared_ptr<const Complex> complex, double from = 0) {
     Open(std::move(complex));
@@ -47,19 +47,20 @@ class ScoreEngine : public Thing {
   void Update(double time);                            // once a frame, with the time of the song
   void PlayEvent(const std::string& keyframeId);       // plays a linked event, which a Perfect note triggers
   // After the song the dancers show how it went, with these keys. Update goes on with later times.
-  void PlayEnding(std::shared_ptr<const Staging> staging, const Performance& ending);
+  void PlayEnding(std::shared_ptr<const Staging> staging, Performance ending);
   void RepeatEnding(double from);  // plays its keys again from this second on
   bool IsEnding() const { return performance_.kind >= Performance::Result; }
-  void Clear();
+  void Clear();                                 // no more keys come; the stage stays as it is
   double ElapsedTime() const { return time_; }  // keeps its value after the song
 
-  Event<const Complex&> Opened;  // comes before the first key
   Event<const StageEvent&> EventDue;
   Event<const Facial&> FacialDue;
   Event<const LipSync&> LipSyncDue;
   Event<const std::string&> LyricDue;  // the id of the message
 
-  // Comes while the screen is white or black, so that nobody sees the change.
+  // Each performance begins with this, also the song when it goes on after another one: whoever obeys keys puts back
+  // what they have changed, and then all keys of the song up to this moment come again. Nobody sees it, as the screen
+  // is covered.
   Event<const Performance&> PerformanceChanged;
   const Performance& Present() const { return performance_; }
   float Fade() const { return fade_; }  // -1 is black, 0 clear, 1 white
@@ -74,8 +75,7 @@ class ScoreEngine : public Thing {
   void Direct(const StageEvent& event);
   void ChangeTo(const Performance& next);
   void Change();
-  void CatchUp();
-  void SendFacesAgain();
+  void Begin(const Performance& now);
 
   std::shared_ptr<const Complex> complex_, worn_;
   Cursor song_, wornSong_;
@@ -83,7 +83,7 @@ class ScoreEngine : public Thing {
   size_t lyrics_ = 0;
   Facial facial_;  // the key that is sent at present, where it differs from that of the staging
   LipSync lipSync_;
-  std::vector<std::string> earned_;  // triggered events whose time is still to come
+  std::vector<std::string> earned_;  // events that notes have triggered
   double time_ = 0;
   Performance performance_, next_;
   bool isCatchingUp_ = false;

@@ -21,7 +21,7 @@ class Director : public Thing {
     engine.LipSyncDue.Add(this, [this](const LipSync& lips) { Note("mouth " + lips.LipSyncType); });
     engine.LyricDue.Add(this, [this](const std::string& id) { Note("words " + id); });
     engine.PerformanceChanged.Add(this, [this](const Performance& now) {
-      EXPECT_TRUE(isSongOver || std::abs(engine.Fade()) == 1) << "nobody may see the change";
+      EXPECT_TRUE(isSongOver || !now.since || std::abs(engine.Fade()) == 1) << "nobody may see the change";
       Note(Format("performance {0}", now.kind));
     });
   }
@@ -71,15 +71,15 @@ TEST(ScoreEngine, TellsEachKeyOnceAndInTime) {
   complex->lyrics = {Event(2.5, EventType::SongWords, "", R"({"songWordsId": "WRD1"})")};
   Director director;
   director.Start(complex);
-  EXPECT_EQ(director.Until(0), "event first");
+  EXPECT_EQ(director.Until(0), "performance 0, event first");
   EXPECT_EQ(director.Until(1.99), "event a, event b");
   EXPECT_EQ(director.Until(3), "face 7 of 5, mouth a, words WRD1, event c");
   director.Start(complex, 2.9);
-  EXPECT_EQ(director.Until(2.9), "event first, event a, event b, face 7 of 5, mouth a, words WRD1");
+  EXPECT_EQ(director.Until(2.9), "performance 0, event first, event a, event b, face 7 of 5, mouth a, words WRD1");
   EXPECT_EQ(director.Until(5), "event c");
   director.engine.isFlat = true;
   director.Start(complex);
-  EXPECT_EQ(director.Until(5), "words WRD1");
+  EXPECT_EQ(director.Until(5), "performance 0, words WRD1");
 }
 
 TEST(ScoreEngine, EventsComeInTheFrameInWhichACameraCuts) {
@@ -91,7 +91,7 @@ TEST(ScoreEngine, EventsComeInTheFrameInWhichACameraCuts) {
     director.Start(complex, 30);
     director.engine.Update(cut + shift);
     const bool isCut = float(cut + shift) >= float(cut);  // clips are sampled with floats
-    EXPECT_EQ(director.Until(30), isCut ? "event light" : "") << shift;
+    EXPECT_EQ(director.Until(30), isCut ? "performance 0, event light" : "performance 0") << shift;
   }
 }
 
@@ -108,9 +108,11 @@ TEST(ScoreEngine, ANoteLightsItsLampOnlyWhenItIsEarned) {
   EXPECT_EQ(director.Until(1.05), "event early");
   director.engine.PlayEvent("late");
   EXPECT_EQ(director.Until(2), "event late");
+  director.engine.Play(2);
+  EXPECT_EQ(director.Until(2), "performance 0, event early, event late") << "they are still lit when the song returns";
   director.engine.isWatched = true;  // in a music video nobody can earn them
   director.Start(complex);
-  EXPECT_EQ(director.Until(2), "event missed, event early, event late");
+  EXPECT_EQ(director.Until(2), "performance 0, event missed, event early, event late");
 }
 
 TEST(ScoreEngine, AfterASongTheDancersShowHowItWent) {
@@ -120,7 +122,7 @@ TEST(ScoreEngine, AfterASongTheDancersShowHowItWent) {
   result->facials = {Face(0.5, 3, 9)};
   Director director;
   director.Start(complex);
-  EXPECT_EQ(director.Until(2), "face 1 of 2");
+  EXPECT_EQ(director.Until(2), "performance 0, face 1 of 2");
   director.isSongOver = true;
   director.engine.PlayEnding(result, {Performance::Result});
   EXPECT_EQ(director.Until(2.4), "performance 3");
@@ -145,10 +147,11 @@ TEST(ScoreEngine, CostumesHaveKeysOfTheirOwn) {
   director.engine.IsFailMotionExecute = [] { return true; };
   director.Start(complex);
   director.engine.Wear(worn);
-  EXPECT_EQ(director.Until(1.9), "event skirt, event song");
-  EXPECT_EQ(director.Until(7), "performance 2, event slip, performance 0, event meanwhile, event late");
+  EXPECT_EQ(director.Until(1.9), "performance 0, event skirt, event song");
+  EXPECT_EQ(director.Until(7),
+            "performance 2, event slip, performance 0, event song, event skirt, event meanwhile, event late");
   director.Start(complex);
-  EXPECT_EQ(director.Until(1.9), "event song");
+  EXPECT_EQ(director.Until(1.9), "performance 0, event song");
 }
 
 TEST(ScoreEngine, AnAppealTakesTheStageAndGivesItBack) {
@@ -162,15 +165,15 @@ TEST(ScoreEngine, AnAppealTakesTheStageAndGivesItBack) {
                             Event(5, EventType::Appeal, "", R"({"appealMode": true})")};
   Director director;
   director.Start(complex);
-  EXPECT_EQ(director.Until(2.5), "event colour, face 1 of 2");  // nobody asked for an appeal
+  EXPECT_EQ(director.Until(2.5), "performance 0, event colour, face 1 of 2");  // nobody asked for an appeal
   bool isDue = true;
   director.engine.IsAppealMotionExecute = [&] { return isDue; };
   director.Start(complex);
-  EXPECT_EQ(director.Until(2.2), "event colour, face 1 of 2");
+  EXPECT_EQ(director.Until(2.2), "performance 0, event colour, face 1 of 2");
   EXPECT_GT(director.engine.Fade(), 0.5f);
   EXPECT_EQ(director.Until(4.9), "performance 1, event appeal");
   EXPECT_EQ(director.engine.Fade(), 0);
-  EXPECT_EQ(director.Until(7), "performance 0, event colour, event song, face 3 of 2, face 6 of 2");
+  EXPECT_EQ(director.Until(7), "performance 0, event colour, event song, face 1 of 2, face 3 of 2, face 6 of 2");
   EXPECT_EQ(director.engine.Fade(), 0);
 }
 
@@ -191,22 +194,6 @@ TEST(ScoreEngine, AnAppealComesAtTheSameMomentAtAnyFrameRate) {
   }
 }
 
-TEST(ScoreEngine, AfterAnAppealTheLatestFaceHasTheLastWord) {
-  const auto complex = std::make_shared<Complex>();
-  complex->song.events = {Event(1, EventType::Appeal, "", R"({"appealMode": false})")};
-  complex->song.facials = {Face(0.1, 2, 7), Face(0.2, 2, 1), Face(0.3, 2, 8), Face(0.5, 2, 2)};
-  complex->song.facials[0].enable = {1, 0, 1};           // the eyes look at their target
-  complex->song.facials[1].enable = {1, 1};              // they get other pictures
-  complex->song.facials[2].enable = {1, 0, 1, 0, 0, 1};  // and look at it again, to a side
-  complex->appeal.events = {Event(2, EventType::Appeal, "", R"({"appealMode": true})")};
-  Director director;
-  director.engine.IsAppealMotionExecute = [] { return true; };
-  director.Start(complex);
-  EXPECT_EQ(director.Until(4),
-            "face 7 of 2, face 1 of 2, face 8 of 2, face 2 of 2, performance 1, performance 0, "
-            "face 1 of 2, face 8 of 2, face 2 of 2");
-}
-
 TEST(ScoreEngine, AListenerMayEndTheShow) {
   Director director;
   director.isSongOver = true;
@@ -221,26 +208,26 @@ TEST(ScoreEngine, AListenerMayEndTheShow) {
     return complex;
   };
   director.Start(shortLived());
-  EXPECT_EQ(director.Until(3), "event last");
+  EXPECT_EQ(director.Until(3), "performance 0, event last");
 
   auto staging = std::make_shared<Staging>(shortLived()->song);
   director.Start(std::make_shared<Complex>());
   director.engine.PlayEnding(std::move(staging), {Performance::Result});
-  EXPECT_EQ(director.Until(3), "performance 3, event last, performance 0");
+  EXPECT_EQ(director.Until(3), "performance 0, performance 3, event last");
 }
 
 TEST(ScoreEngine, WhoSlipsHasTheFacesOfTheSlip) {
   const auto complex = std::make_shared<Complex>();
   complex->song.events = {Event(2, EventType::Miss, "", R"({"missMotionIndex": 2, "missMotionTargetId": 4})")};
-  complex->miss[1].facials = {Face(0.5, 1, 9)};
+  complex->miss[1].facials = {Face(0.05, 1, 8), Face(0.5, 1, 9)};
   complex->miss[1].events = {Event(1, EventType::Miss, "")};
   complex->miss[1].events[0].endFlag = true;
   Director director;
   director.engine.IsFailMotionExecute = [] { return true; };
   director.Start(complex);
-  EXPECT_EQ(director.Until(2.1), "");
+  EXPECT_EQ(director.Until(2.1), "performance 0") << "nothing before the screen is dark";
   EXPECT_LT(director.engine.Fade(), -0.5f);
-  EXPECT_EQ(director.Until(2.9), "performance 2, face 9 of 4");
+  EXPECT_EQ(director.Until(2.9), "performance 2, face 8 of 4, face 9 of 4");
   EXPECT_EQ(director.engine.Present().position, 4);
   EXPECT_EQ(director.Until(5), "performance 0");
 }

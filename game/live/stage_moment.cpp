@@ -3,10 +3,21 @@
 namespace Live::InGame {
 REGISTER(StageMoment)
 
+Task StageMoment::Prepare(std::shared_ptr<const Complex> song) {
+  std::vector<Task> all;
+  for (const Ref<IFollowsSong>& follower : Object()->GetAllBelow<IFollowsSong>(Search::All))
+    all.push_back(follower->Prepare(song));
+  co_await AllOf(std::move(all));
+}
+
 void StageMoment::Follow(ScoreEngine& director, std::function<double()> clock) {
   director_ = &director;
   clock_ = std::move(clock);
-  for (const Ref<IFollowsSong>& follower : Object()->GetAllBelow<IFollowsSong>(Search::All)) follower->FollowSong(this);
+  for (const Ref<IFollowsSong>& follower : Object()->GetAllBelow<IFollowsSong>(Search::All)) {
+    follower->song_ = this;
+    director.PerformanceChanged.Add(follower.As<Thing>(), [=](const Performance& now) { follower->Begin(now); });
+    director.EventDue.Add(follower.As<Thing>(), [=](const StageEvent& event) { follower->Obey(event); });
+  }
 }
 
 void StageMoment::Update() {

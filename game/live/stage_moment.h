@@ -13,9 +13,16 @@
 namespace Live::InGame {
 class StageMoment;
 
-// Implemented by dancers, cameras and lamps. FollowSong is not called when the stage plays no song.
+// Implemented by whoever obeys the keys of a song: dancers, cameras and lamps.
 struct IFollowsSong {
-  virtual void FollowSong(Ref<StageMoment> song) = 0;
+  virtual Task Prepare(std::shared_ptr<const Complex>) { return {}; }  // loads what the song needs
+  // A performance begins. In a song all is as if no key had ever come: those up to now follow.
+  virtual void Begin(const Performance& now) = 0;
+  virtual void Obey(const StageEvent&) {}
+
+ protected:
+  friend class StageMoment;
+  Ref<StageMoment> song_;  // none on a stage that plays nothing
 };
 
 class StageMoment : public Component {
@@ -24,7 +31,8 @@ class StageMoment : public Component {
  public:
   static constexpr int frameOrder = FrameOrder::stageMoment;
 
-  // Call it once all dancers are on the stage. `clock` returns the position in the song in seconds.
+  Task Prepare(std::shared_ptr<const Complex> song);  // before it plays here for the first time
+  // `clock` returns the position in the song in seconds.
   void Follow(ScoreEngine& director, std::function<double()> clock);
   const Ref<ScoreEngine>& Director() const { return director_; }
 

@@ -12,23 +12,14 @@ REGISTER(Concert)
 
 void Concert::Awake() { RenderUtil::FitQuality(0); }
 
-Task Concert::LoadCharacters(int danceId) {
+Task Concert::LoadCharacters(std::shared_ptr<const Complex> song) {
   const Ref<CharacterManager> manager = RenderSystem::Instance()->GetCharacterManager();
   manager->CleanupHomeCharacterAll();
   hasCharacters_ = true;
-  Answer<> isAssembled, knowsDance, knowsGoodResult, knowsResult;
-  manager->SetupDanceCharacter(danceId, isAssembled);
-  co_await isAssembled;
-  manager->SetupDanceMotion(danceId, knowsDance);
-  manager->SetupResultMotion(1, knowsGoodResult);
-  manager->SetupResultMotion(2, knowsResult);
-  co_await RenderSystem::Instance()->LoadStageObject(danceId);
-  co_await knowsDance;
-  co_await knowsGoodResult;
-  co_await knowsResult;
-}
-bool Concert::IsReading() const {
-  return Object()->GetBelow<StageManager>()->IsReading() || Object()->GetBelow<SongDancers>()->IsReading();
+  co_await manager->SetupDanceCharacter(song);
+  co_await All(manager->SetupDanceMotion(song->danceId), manager->SetupResultMotion(1), manager->SetupResultMotion(2),
+               RenderSystem::Instance()->LoadStageObject(song->danceId));
+  co_await Prepare(song);
 }
 void Concert::CleanupCharacters() {
   if (std::exchange(hasCharacters_, false) && RenderSystem::Exist())

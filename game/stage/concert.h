@@ -16,10 +16,9 @@ class Concert : public InGame::StageMoment {
  public:
   void Awake() override;
   void Update() override;
-  // Loads the stage, the characters of the live's parameters, and their dance. They leave when
-  // the concert is destroyed, or before.
-  Task LoadCharacters(int danceId);
-  bool IsReading() const;  // something for the song that has opened
+  // Loads all that this song needs: the stage, the characters of the live's parameters, and their dance. They leave
+  // when the concert is destroyed, or before.
+  Task LoadCharacters(std::shared_ptr<const Complex> song);
   void CleanupCharacters();
   void SetPause(bool isPaused);  // also freezes hair and lasers
   void OnDestroy() override { CleanupCharacters(); }

@@ -23,7 +23,9 @@ class DanceCameraManager : public Component, public InGame::IFollowsSong {
   std::string dance, appeal;  // clips, by the number of the song: "concerts/cameras/dance{0:000}"
   const Ref<Camera>& StageCamera() const { return camera_; }
   SeenFaces Faces() const;  // as this camera shows them
-  void FollowSong(Ref<InGame::StageMoment> song) override;
+  Task Prepare(std::shared_ptr<const Complex> song) override;
+  void Begin(const InGame::Performance& now) override;
+  void Obey(const StageEvent& event) override;
   void Awake() override;
   void Update() override;
   void LateUpdate() override;
@@ -42,7 +44,6 @@ class DanceCameraManager : public Component, public InGame::IFollowsSong {
   static std::string EnableFlagString(std::span<const bool> isFlags);  // "1,3," for the first and the third
 
  private:
-  void Tell(const StageEvent& event);
   void DofChange();
   void CutTo(const Clip& clip, float time);
   float SkipShortRest(const Clip& clip, float time) const;
@@ -53,7 +54,6 @@ class DanceCameraManager : public Component, public InGame::IFollowsSong {
   Ref<Camera> camera_;
   quat rotation_{};  // of the camera, from the document
   Ref<ClipPlayer> player_;
-  Ref<InGame::StageMoment> song_;
   Ref<CharacterManager> characters_;
   std::vector<Ref<GameObject>> hips_, heads_;  // by slots, from 1
   const Clip::Call* cut_ = nullptr;            // the last one; only compared

@@ -40,14 +40,15 @@ void CostOfEffects(benchmark::State& state) {
   concert->Object()->Child("Cover")->SetActive(false);
   SetQuality(int(state.range(1)));
   InGame::ScoreEngine director;
+  const auto song = DataSources::LoadBuiltInComplex({.danceId = 1});
   bool isReady = false;
   concert->StartTask([&]() -> Task {
-    co_await concert->LoadCharacters(1);
+    co_await concert->LoadCharacters(song);
     isReady = true;
   });
   while (!isReady) World::Step();
   concert->Follow(director, [&] { return director.ElapsedTime(); });
-  director.Play(DataSources::LoadBuiltInComplex({.danceId = 1}));
+  director.Play(song);
   constexpr double moment = 39.7;
   while (director.ElapsedTime() < moment) {
     director.Update(director.ElapsedTime() + 1.0 / 60);

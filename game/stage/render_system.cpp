@@ -41,10 +41,7 @@ void RenderSystem::ResetRenderParameter() {
   RenderColorParameter& light = *RenderColorParameter::Instance();
   light.FadeRate = 1;
   light.StageColorNear = light.StageColorFar = Color(1);
-  if (const auto scene = RenderSceneParameter::Instance()) {
-    scene->dofFarKind = DofFarKind::Off;
-    scene->diffusionFlag = false;
-  }
+  if (const auto scene = RenderSceneParameter::Instance()) scene->Reset();
   PsylliumController::SetDispFlag(true);
   for (int position = 1; position <= 5; ++position)
     if (const auto unit = characterManager->GetFormationCharacter(position)) unit->SetAmbientColor(kWhite, 0);

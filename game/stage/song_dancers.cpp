@@ -18,82 +18,48 @@ namespace Live {
 REGISTER(SongDancers)
 using InGame::Performance;
 
-void SongDancers::FollowSong(Ref<InGame::StageMoment> song) {
-  song_ = song;
+Task SongDancers::Prepare(std::shared_ptr<const Complex> song) {
   manager_ = RenderSystem::Instance()->GetCharacterManager();
-  camera_ = song->Object()->GetBelow<DanceCameraManager>()->StageCamera();
-  InGame::ScoreEngine& director = *song->Director();
-  director.Opened.Add(this, [this](const Complex& opened) {
-    danceId_ = opened.danceId;
-    for (const Ref<CharacterUnit>& unit : manager_->characterUnits)
-      if (unit->eyeController) unit->eyeController->StopBlink();  // the keys tell when to blink
-    LoadWorn(opened.attribute);
-    BringMicrophones(opened.song.events);
-    ShowPerformance({});
-    for (const Facial& key : opened.song.facials) {
-      if (!key.Enables(key.AtObject)) continue;
-      const auto [gaze, isNew] = gazes_.try_emplace(key.GazeObjectName);
-      if (isNew) gaze->second = World::Find(key.GazeObjectName);
-    }
-  });
-  director.PerformanceChanged.Add(this, &SongDancers::ShowPerformance);
-  director.FacialDue.Add(this, &SongDancers::ShowFace);
-  director.LipSyncDue.Add(this, [this](const LipSync& key) {
-    constexpr float moved = 0.95f;  // share of the time in which the mouth moves; then it rests in its shape
-    manager_->SetLipSync(key.TargetPosition, key.LipSyncType, moved * key.DifferenceTime);
-  });
-  director.EventDue.Add(this, [this](const StageEvent& event) {
-    if (event.EventType == EventType::Result) Obey(event.As<ResultEvent>());
-    if (const auto unit = manager_->GetFormationCharacter(TargetOfSwing(event)); unit && unit->ChainBoneManager_)
-      PlaySwingEvent(event, *unit->ChainBoneManager_);
-    if (event.EventType == EventType::Mic) ShowMicrophone(event);
-    if (event.EventType == EventType::IK) ExecuteIK(*manager_, event.As<IKEvent>());
-    if (event.EventType == EventType::NeckIk) ExecuteNeckIK(*manager_, event.As<IKEvent>());
-  });
+  camera_ = Object()->GetBelow<DanceCameraManager>()->StageCamera();
+  danceId_ = song->danceId;
+  for (const Facial& key : song->song.facials) {
+    if (!key.Enables(key.AtObject)) continue;
+    const auto [gaze, isNew] = gazes_.try_emplace(key.GazeObjectName);
+    if (isNew) gaze->second = World::Find(key.GazeObjectName);
+  }
+  co_await LoadWorn(song->attribute);
+}
+
+void SongDancers::Obey(const StageEvent& event) {
+  if (event.EventType == EventType::Result) Act(event.As<ResultEvent>());
+  if (const auto unit = manager_->GetFormationCharacter(TargetOfSwing(event)); unit && unit->ChainBoneManager_)
+    PlaySwingEvent(event, *unit->ChainBoneManager_);
+  if (event.EventType == EventType::Mic) ShowMicrophone(event);
+  if (event.EventType == EventType::IK) ExecuteIK(*manager_, event.As<IKEvent>());
+  if (event.EventType == EventType::NeckIk) ExecuteNeckIK(*manager_, event.As<IKEvent>());
 }
 
 // Costumes, heads and accessories have keys of their own for a dance, which move skirts and hair.
-void SongDancers::LoadWorn(int attribute) {
-  std::vector<DataSources::Worn> all;
+Task SongDancers::LoadWorn(int attribute) {
+  DataSources::LiveFiles files{.danceId = danceId_, .attribute = attribute};
   const auto add = [&](const std::string& name, int position) {
-    const auto found = std::ranges::find(all, name, &DataSources::Worn::name);
-    if (found == all.end()) all.push_back({name, {position}});
+    const auto found = std::ranges::find(files.worn, name, &DataSources::Worn::name);
+    if (found == files.worn.end()) files.worn.push_back({name, {position}});
     else found->positions.push_back(position);
   };
-  manager_->ResetChainBoneGravityAndLocatorParameter();
-  manager_->ResetClothCopyParameter();
   for (const Ref<CharacterUnit>& unit : manager_->characterUnits) {
     if (!unit->body) continue;
     add(Format("{0:000}", unit->CharacterIndex), unit->GetUnitPositionIndex());
     for (const Ref<GameObject>& part : {unit->body, unit->accessory, unit->accessory2nd})
       if (part) add(part->name, unit->GetUnitPositionIndex());
   }
-  if (all.empty()) return;
-  const Ref<InGame::ScoreEngine> director = song_->Director();
-  DataSources::LoadComplex({.danceId = danceId_, .attribute = attribute, .worn = std::move(all)}, this,
-                           [=, this, danceId = danceId_](std::shared_ptr<const Complex> worn) {
-                             if (worn && director && danceId == danceId_) director->Wear(std::move(worn));
-                           });
+  worn_ = nullptr;
+  if (files.worn.empty()) co_return;
+  Answer<std::shared_ptr<const Complex>> keys;
+  DataSources::LoadComplex(files, this, keys);
+  worn_ = co_await keys;
 }
 
-// All microphones of a song are loaded before it begins. Those of later keys are hidden until then.
-void SongDancers::BringMicrophones(const std::vector<StageEvent>& events) {
-  microphones_.clear();
-  for (const StageEvent& event : events) {
-    if (event.EventType != EventType::Mic) continue;
-    const auto mic = event.As<MicEvent>();
-    const bool isHeld = event.Enables(MicEvent::Held), stands = !isHeld && event.Enables(MicEvent::Stand);
-    const Ref<CharacterUnit> unit = manager_->GetFormationCharacter(isHeld   ? mic.micHoldFormationId
-                                                                    : stands ? mic.standMicFormationId
-                                                                             : 0);
-    if (!unit || !unit->body || unit->micId != CharacterUnit::None) continue;
-    unit->micId = stands ? CharacterUnit::StandMic : mic.micType ? CharacterUnit::HeadSet : CharacterUnit::HandMic;
-    unit->holdMicHand = mic.micHandPartsId;
-    unit->startMicActive = event.ElapsedTime == 0 && !event.endFlag;
-    microphones_.push_back(unit->StartTask(unit->LoadAccessory2nd()));
-  }
-}
-bool SongDancers::IsReading() const { return !std::ranges::all_of(microphones_, &TaskHandle::IsOver); }
 void SongDancers::ShowMicrophone(const StageEvent& event) {
   constexpr const char* hands[] = {"Left_Hand", "Right_Hand"};
   const auto mic = event.As<MicEvent>();
@@ -113,7 +79,8 @@ void SongDancers::SetPause(bool isPaused) {
 
 // A dancer who slips, or is sorry about a poor result, is alone, and an appeal belongs to those who have learnt it. The
 // others stay on the stage unseen, so that every lamp that follows one of them still lights her.
-void SongDancers::ShowPerformance(const Performance& now) {
+void SongDancers::Begin(const Performance& now) {
+  manager_->Rest();
   isActing_ = false;
   repeatsFrom_ = 0;
   repeats_ = 0;
@@ -122,19 +89,16 @@ void SongDancers::ShowPerformance(const Performance& now) {
   for (const Ref<CharacterUnit>& unit : manager_->characterUnits) {
     const int slot = unit->GetUnitPositionIndex();
     unit->SetVisible((!now.position || now.position == slot) && (!isForSome || appeals[size_t(slot - 1)]));
-    if (unit->ikController) unit->ikController->LetGo();
-    if (unit->eyeController) unit->eyeController->SetBlink(true, true, false);  // the key for that may be skipped
+    if (now.kind == Performance::Result) unit->SetActiveForAccessory2nd(false);
   }
   switch (now.kind) {
     case Performance::Dance:
+      if (worn_) song_->Director()->Wear(worn_);
       manager_->StartDanceMotion(Format("dance{0:000}", danceId_), float(song_->Director()->ElapsedTime()), 1);
       break;
     case Performance::Appeal: manager_->StartAppealMotion(danceId_, 0, 1); break;
     case Performance::Miss: manager_->StartMissMotion(now.position, now.motion, 1); break;
-    case Performance::Result:
-      manager_->Cleanup2ndAccessory();
-      ShowResult(now);
-      break;
+    case Performance::Result: ShowResult(now); break;
     case Performance::GameOver: manager_->StartGameOverMotion();
   }
 }
@@ -190,7 +154,7 @@ void SongDancers::LookAsTold(EyeController& eyes, const Facial& key) {
   }
 }
 
-void SongDancers::Obey(const ResultEvent& event) {
+void SongDancers::Act(const ResultEvent& event) {
   if (!event.resultMotionType) {
     repeatsFrom_ = event.loopStartTime;
   } else {

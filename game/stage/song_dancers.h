@@ -14,19 +14,18 @@ class SongDancers : public Component, public InGame::IFollowsSong {
 
  public:
   static constexpr int frameOrder = FrameOrder::musicMotion;
-  void FollowSong(Ref<InGame::StageMoment> song) override;
-  bool IsReading() const;        // microphones of the song that has opened
+  Task Prepare(std::shared_ptr<const Complex> song) override;
+  void Begin(const InGame::Performance& now) override;
+  void Obey(const StageEvent& event) override;
   void SetPause(bool isPaused);  // also of their hair
   void Update() override;
   void OnDestroy() override { SetPause(false); }
 
  private:
-  void LoadWorn(int attribute);
-  void BringMicrophones(const std::vector<StageEvent>& events);
+  Task LoadWorn(int attribute);
   void ShowMicrophone(const StageEvent& event);
-  void ShowPerformance(const InGame::Performance& now);
   void ShowResult(const InGame::Performance& now);
-  void Obey(const ResultEvent& event);
+  void Act(const ResultEvent& event);
   void ShowFace(const Facial& key);
   void LookAsTold(EyeController& eyes, const Facial& key);
   double TimeOf(const CharacterUnit& unit);
@@ -34,10 +33,9 @@ class SongDancers : public Component, public InGame::IFollowsSong {
   void Cheer();
 
   Ref<CharacterManager> manager_;
-  Ref<InGame::StageMoment> song_;
   Ref<Camera> camera_;
   std::unordered_map<std::string, Ref<GameObject>> gazes_;  // targets of the eyes, which the keys of faces name
-  std::vector<TaskHandle> microphones_;
+  std::shared_ptr<const Complex> worn_;                     // the keys for what they wear
   int danceId_ = 0;
   bool isPaused_ = false;
   bool isActing_ = false;  // a key of the result has started a motion of the centre

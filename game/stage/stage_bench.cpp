@@ -57,14 +57,15 @@ void ShowTheStage(benchmark::State& state) {
   const Ref<Live::Concert> concert = Copy(BuiltIn<Live::Concert>("stage/concert"));
   concert->Object()->Child("Cover")->SetActive(false);
   Live::InGame::ScoreEngine director;
+  const auto song = Live::DataSources::LoadBuiltInComplex({.danceId = 1});
   bool isReady = false;
   concert->StartTask([&]() -> Task {
-    co_await concert->LoadCharacters(1);
+    co_await concert->LoadCharacters(song);
     isReady = true;
   });
   while (!isReady) World::Step();
   concert->Follow(director, [&] { return director.ElapsedTime(); });
-  director.Play(Live::DataSources::LoadBuiltInComplex({.danceId = 1}));
+  director.Play(song);
   const auto step = [&](bool isSeen) {
     Step(isSeen);
     director.Update(director.ElapsedTime() + Now.delta);

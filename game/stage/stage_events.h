@@ -107,13 +107,6 @@ struct ConfettiEvent {
   FIELDS(ConfettiEvent, confettiType)
 };
 
-struct MicEvent {
-  enum Kind { Held, Stand };  // a microphone of her own, or one that stands
-  int micHoldFormationId = 0, standMicFormationId = 0;
-  int micType = 0, micHandPartsId = 0;  // type: 0 for a hand, 1 a headset; hand: 0 left, 1 right
-  vec3 offsetPosition{0}, micAngle{0};
-  FIELDS(MicEvent, micHoldFormationId, standMicFormationId, micType, micHandPartsId, offsetPosition, micAngle)
-};
 struct AnimatorEvent {
   std::string stageEffectResourceName, stageEffectExecuteParamName;
   vec3 stageEffectStartLocalPosition{0}, stageEffectStartLocalRotation{0}, stageEffectStartLocalScale{1};

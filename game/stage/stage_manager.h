@@ -25,9 +25,10 @@ class StageManager : public Component, public InGame::IFollowsSong {
   static constexpr int lateOrder = FrameOrder::stage;
   // Loads the stage of a live, or without one the stage that belongs to the dance. Call it before the song opens.
   Task DownloadStage(int stageId, int danceId);
-  bool IsReading() const { return reading_ > 0 || effects_; }  // something for the song that has opened
   void Awake() override;
-  void FollowSong(Ref<InGame::StageMoment> song) override;
+  Task Prepare(std::shared_ptr<const Complex> song) override;
+  void Begin(const InGame::Performance& now) override;
+  void Obey(const StageEvent& event) override;
   void LateUpdate() override;
   void DestroyStageObject();
   void OnDestroy() override;
@@ -47,7 +48,7 @@ class StageManager : public Component, public InGame::IFollowsSong {
   void ChangeUvAnimationSpeed(int index, float speed, double since);
   void ChangeBackgroundApeal(bool isAppeal);
   void SetBackScreen(int number);    // shows only this one, from 1 on
-  void LoadAppealStage(int number);  // the scenery of appeals, in place of that of the song
+  Task LoadAppealStage(int number);  // the scenery of appeals, in place of that of the song
 
  private:
   struct StageOfSong {
@@ -64,12 +65,9 @@ class StageManager : public Component, public InGame::IFollowsSong {
     float speed = 1;
     double At(double seconds) const { return std::max(0.0, time + (seconds - since) * speed); }
   };
-  void Open(const Complex& opened);
   void SetupStage();
-  void ReadAhead(const std::string& path, std::function<void()> then);
+  Task LoadFilm(std::string name);
   const StageOfSong& SongOf(int danceId) const { return songs_.at(size_t(danceId - 1) % songs_.size()); }
-  void ShowPerformance(const InGame::Performance& now);
-  void Apply(const StageEvent& event);
   void ApplyToLight(const StageEvent& event);
   void ApplyToAudience(const SticksEvent& event, double since);
   void ApplyToScreen(const StageEvent& event);
@@ -77,18 +75,14 @@ class StageManager : public Component, public InGame::IFollowsSong {
   Tint TintAt(double seconds) const;
 
   std::vector<StageOfSong> songs_;  // by the numbers of their dances, from 1
-  Ref<InGame::StageMoment> song_;
   StageFiles files_;
   int built_ = 0, appeal_ = 0;                             // the numbers of the stage that stands, and of the scenery
   Ref<GameObject> mainStage_, appealStage_, appealFrame_;  // the frame lies on the picture
   Ref<PsylliumController> audience_;
   std::vector<Gimmick> gimmicks_;
   std::vector<Ref<GameObject>> dancers_;       // by places
-  std::map<std::string, Ref<Texture>> films_;  // by their names; none while one loads
-  std::map<int, StageEvent> filmEvents_;       // the last one of each screen
-  int reading_ = 0;                            // files
+  std::map<std::string, Ref<Texture>> films_;  // by their names
   StageEffectAnimatorControllerManager animators_;
-  TaskHandle effects_;  // loads them
   Tint from_, to_;
   double tintSince_ = 0;
   float tintSeconds_ = 0;

@@ -26,6 +26,7 @@ void IKController::Attach(GameObject& body, Ref<LookAt> lookAt) {
     arms_[i].shoulder = GameObject::Make(i ? "RightShoulderJoint" : "LeftShoulderJoint", chest_);
     arms_[i].bendGoal = GameObject::Make(i ? "RightBendGoal" : "LeftBendGoal", body.GetBelow("Spine"));
     if (arms_[i].limb) arms_[i].bendGoal->SetPosition(arms_[i].limb.lower->Position() - vec3(0, 0.1f, 0));
+    arms_[i].bendGoalAtFirst = arms_[i].bendGoal->localPosition;
   }
   InitializeShoulderTransform();
 }
@@ -76,8 +77,15 @@ void IKController::ClearWeight() {
 }
 
 void IKController::LetGo() {
-  ClearWeight();
+  disable = false;
   lookAt_->Follow(nullptr, vec3(0), 0, 0);
+  InitializeShoulderTransform();
+  for (Arm& arm : arms_) {
+    for (Tween* tween : {&arm.weightTween, &arm.bendTween, &arm.bendGoalTween}) tween->Stop();
+    arm = {
+        .limb = arm.limb, .bendGoal = arm.bendGoal, .shoulder = arm.shoulder, .bendGoalAtFirst = arm.bendGoalAtFirst};
+    arm.bendGoal->localPosition = arm.bendGoalAtFirst;
+  }
 }
 
 // ---- elbows and shoulders

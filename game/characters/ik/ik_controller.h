@@ -31,7 +31,7 @@ class IKController : public Component {
                               float duration, const vec3& leftOffset = vec3(0), const vec3& rightOffset = vec3(0));
   void SetLookAtTarget(const IKController& target, LookAtTargetType part, float endWeight, float duration);
   void ClearWeight();
-  void LetGo();  // head and hands follow the motion again, at once
+  void LetGo();  // removes the changes of a song: head and hands follow the motion again, at once
 
   // Weight 0: as in the motion. The bend goals are relative to the waist.
   void ChangeBendGoalTarget(BendModifier bend, IKOriginType arms);
@@ -50,7 +50,10 @@ class IKController : public Component {
  private:
   struct Arm {
     Limb limb;
-    Ref<GameObject> goal, bendGoal, shoulder;
+    Ref<GameObject> bendGoal, shoulder;
+    vec3 bendGoalAtFirst{0};
+    // What keys change.
+    Ref<GameObject> goal;
     vec3 offset{0}, goalPosition{0};
     quat goalRotation{};
     bool isOwn = false;

@@ -19,7 +19,7 @@ void ChainBone::SetParameter(const ChainBoneParameter& parameter) {
       initial_ = {parameter.stiffnessForce_, parameter.dragForce_, parameter.gravityForce_, parameter.gravityVector_};
   radius = parameter.radius_;
   childOffset_ = parameter.childOffsetPosition_;
-  IsUseGravity_ = parameter.isUseGravity_;
+  IsUseGravity_ = isUseGravityAtFirst_ = parameter.isUseGravity_;
   ownLimit_ = parameter.isUseRestriction_ ? glm::radians(parameter.angleRestriction_) : -1;
   parentLimit_ =
       parameter.isUseAngleRestrictionByParentDirection_ ? glm::radians(parameter.parentDirectionAngleRestriction_) : -1;
@@ -52,7 +52,12 @@ void ChainBone::SetLocators(std::vector<Ref<GameObject>> locators) {
     locatorPlaces_.push_back(locator ? std::pair(locator->localPosition, locator->LocalRotation())
                                      : std::pair(vec3(0), quat(1, 0, 0, 0)));
 }
-void ChainBone::ReInitializeLocator() {
+void ChainBone::Reset() {
+  for (Tween* tween : {&gravityVectorTween_, &gravityTween_, &stiffnessTween_, &dragTween_, &locatorTween_})
+    tween->Stop();
+  now_ = initial_;
+  IsUseGravity_ = isUseGravityAtFirst_;
+  locatorRatio_ = 0;
   for (size_t i = 0; i < locators_.size(); ++i)
     if (const Ref<GameObject>& locator = locators_[i]) {
       locator->localPosition = locatorPlaces_[i].first;

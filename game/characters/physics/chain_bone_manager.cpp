@@ -82,14 +82,12 @@ void ChainBoneManager::ResetRotation(float duration) {
 }
 
 void ChainBoneManager::ResetGravityLocatorParameter() {
-  for (const Ref<ChainBone>& bone : moving_) {
-    if (!bone) continue;
-    bone->ReInitializeGravityForce(0);
-    bone->ReInitializeGravityVector(0);
-    bone->ReInitializeLocator();
-    bone->ResetDragForce();
-    bone->ResetStiffnessForce();
-  }
+  for (const Ref<ChainBone>& bone : moving_)
+    if (bone) bone->Reset();
+  for (const Ref<ClothBones>& cloth : cloths_)
+    if (cloth) cloth->ReInitialize();
+  for (const Ref<CapsuleCollider>& capsule : capsules_)
+    if (capsule) capsule->Reset();
 }
 
 void ChainBoneManager::AllChainBoneFixDown(float duration) {

@@ -34,7 +34,7 @@ class ChainBoneManager : public Component {
   // For a body that has jumped to another place or pose: everything hangs at rest, and feels her movements more and
   // more during this time.
   void ResetRotation(float duration = 0.4f);
-  void ResetGravityLocatorParameter();  // removes the changes of a song
+  void ResetGravityLocatorParameter();  // removes the changes of a song, also those of skirts
   void RestInitializeSpringRotation(float duration) {
     ResetGravityLocatorParameter();
     ResetRotation(duration);

@@ -170,7 +170,7 @@ TEST_F(ChainBoneManagerTest, SongsChangeBones) {
   Step(30);
   EXPECT_GT(Tip().x, rest.x + 0.1f);
   locator->localPosition.x = 9;
-  bone->ReInitializeLocator();
+  manager->ResetGravityLocatorParameter();
   EXPECT_EQ(locator->localPosition.x, 0.2f);
 }
 
@@ -210,7 +210,7 @@ TEST_F(ChainBoneManagerTest, TimelinesChangeSkirts) {
       [{"x": 0, "y": 0, "z": 0}, {"x": 0, "y": 0, "z": 0}, {"x": 0, "y": 0, "z": 0}, {"x": 0, "y": 0.3, "z": 0}],
       "clothLocatorLocalPositionTweenDuration_": 0.5)");
   EXPECT_LT(glm::distance(hem->Position(), hand->PointToWorld({0, 0.3f, 0})), 0.001f);
-  manager->Cloths()[0]->ReInitialize(ClothBones::EndBias::Forget);
+  manager->ResetGravityLocatorParameter();
   Step(60);
   EXPECT_LT(glm::distance(hem->Position(), rest), 0.002f);
 
@@ -224,16 +224,16 @@ TEST_F(ChainBoneManagerTest, TimelinesChangeSkirts) {
       "endBoneBlendRateBlendTimes_": [0, 0, 0, 0], "endBoneBlendTimeEasingTypes_": [0, 0, 0, 0])";
   change(bias, 1);
   EXPECT_GT(std::abs(glm::dot(hem->Rotation(), still)), 0.99999f);
-  manager->Cloths()[0]->ReInitialize(ClothBones::EndBias::Keep);
+  manager->ResetGravityLocatorParameter();
   Step();
   EXPECT_LT(std::abs(glm::dot(hem->Rotation(), still)), 0.9999f);
-  manager->Cloths()[0]->ReInitialize(ClothBones::EndBias::Restore);
-  Step();
-  EXPECT_GT(std::abs(glm::dot(hem->Rotation(), still)), 0.99999f);
 
   change(
       R"("affectEnables_": [false, false, false, false, true], "clothEnable_": false, "clothEnableBlendTime_": 0.2)");
   EXPECT_LT(glm::distance(hem->Position(), rest), 0.001f) << "without its cloth it stays as it was sewn";
+  manager->ResetGravityLocatorParameter();
+  Step(60);
+  EXPECT_LT(std::abs(glm::dot(hem->Rotation(), still)), 0.9999f) << "the next song finds it as it was";
 }
 
 TEST_F(ChainBoneManagerTest, TimelinesChangeHairAndCapsules) {

@@ -25,7 +25,7 @@ bool ClothBones::SetUp(const ClothParameter& parameter) {
   for (Joint& joint : joints_) {
     points.push_back(joint.place = root->PointToLocal(joint.bone->Position()));
     joint.rotation = glm::conjugate(root->Rotation()) * joint.bone->Rotation();
-    joint.endBias = joint.keptEndBias = parameter.endBoneRotationBias_;
+    joint.endBias = parameter.endBoneRotationBias_;
   }
   cloth_.settings = parameter.cloth_;
   cloth_.SetUp(std::move(points), length_, parameter.isRing_);
@@ -176,15 +176,14 @@ void ClothBones::ReInitializeLocatorPositionRotation() {
     joint.locator->SetLocalRotation(joint.locatorRotation);
   }
 }
-void ClothBones::ReInitialize(EndBias endBias, float secondsOfColliders) {
+void ClothBones::ReInitialize() {
   for (Joint& joint : joints_) {
-    if (endBias == EndBias::Keep) joint.keptEndBias = joint.endBias;
-    Change(this, joint.biasTween, joint.endBias, endBias == EndBias::Restore ? joint.keptEndBias : firstEndBias_, 0);
+    Change(this, joint.biasTween, joint.endBias, firstEndBias_, 0);
     Change(this, joint.ratioTween, joint.locatorRatio, 0.0f, 0);
   }
   TweenRotationBias(firstRotationBias_, 0, 0);
   ReInitializeLocatorPositionRotation();
-  ResetAllClothColliderParameter(-1, secondsOfColliders);
+  SetClothEnable(true);
 }
 void ClothBones::ResetAllClothColliderParameter(float radius, float seconds) {
   for (const Ref<CapsuleCollider>& capsule : capsules_)

@@ -44,9 +44,7 @@ class ClothBones : public Component {
   void TweenEndBoneRotationBias(size_t joint, float bias, float seconds, int ease);
 
   void ReInitializeLocatorPositionRotation();
-  // The changes of a song end. Those of the hems can be kept for later, or come back.
-  enum class EndBias { Forget, Keep, Restore };
-  void ReInitialize(EndBias endBias, float secondsOfColliders = 0);
+  void ReInitialize();  // removes the changes of a song, but for those of its colliders
   void ResetAllClothColliderParameter(float radius, float seconds);  // below 0: each has its own again
 
  private:
@@ -54,7 +52,7 @@ class ClothBones : public Component {
     Ref<GameObject> bone, locator;
     vec3 place{0}, locatorPlace{0};
     quat rotation{1, 0, 0, 0}, locatorRotation{1, 0, 0, 0};
-    float locatorRatio = 0, endBias = 1, keptEndBias = 1;
+    float locatorRatio = 0, endBias = 1;
     Tween ratioTween, biasTween, placeTween, turnTween;
   };
   void FindLocators(const ClothParameter& parameter);

@@ -53,6 +53,15 @@ struct SongWordsEvent {
   FIELDS(SongWordsEvent, songWordsId)
 };
 
+// A microphone comes, changes hands, or goes with endFlag.
+struct MicEvent {
+  enum Kind { Held, Stand };  // a microphone of her own, or one that stands
+  int micHoldFormationId = 0, standMicFormationId = 0;
+  int micType = 0, micHandPartsId = 0;  // type: 0 for a hand, 1 a headset; hand: 0 left, 1 right
+  engine::vec3 offsetPosition{0}, micAngle{0};
+  FIELDS(MicEvent, micHoldFormationId, standMicFormationId, micType, micHandPartsId, offsetPosition, micAngle)
+};
+
 // The dancer in front of a result starts another motion.
 struct ResultEvent {
   int resultMotionType = 0;      // 0 keeps her motion and only tells where it repeats

@@ -1,7 +1,5 @@
 #include "game/live/screens/live_stage.h"
 
-#include <cstdlib>
-
 #include "engine/tween.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/settings/screen_utility.h"
@@ -31,8 +29,7 @@ Task LiveStage::Build() {
   if (!core_->scoreEngine.isFlat) {
     concert_->Object()->SetActive(true);
     cameras_ = concert_->Object()->GetBelow<DanceCameraManager>(Search::All);
-    co_await All(concert_->LoadCharacters(std::atoi(core_->parameter.DanceResource.c_str())),
-                 DrawAhead(concert_->Object(), camera_->target));
+    co_await All(concert_->LoadCharacters(core_->game.complex), DrawAhead(concert_->Object(), camera_->target));
     // Now.music keeps the position of earlier music until the song starts, and loses its own when the player gives up.
     concert_->Follow(core_->scoreEngine, [this] {
       const ScoreEngine& stage = core_->scoreEngine;
@@ -45,7 +42,6 @@ Task LiveStage::Build() {
 
 Task LiveStage::Load() {
   if (core_->scoreEngine.isFlat) co_await flat_->Load(core_->parameter, InGameCore::GetDanceModeSpec());
-  else co_await Until([this] { return !concert_->IsReading(); });
 }
 
 Task LiveStage::Reveal() {

@@ -14,11 +14,11 @@ class LiveStage : public Component {
  public:
   void Follow(Ref<InGameCore> core, Event<int>& skillShown);
   void Open();    // chooses the stage for the live of the core
-  Task Build();   // fills it with the dancers
+  Task Build();   // fills it with the dancers, and all else that the song of the core needs
   Task Reveal();  // shows it
   bool IsBuilt() const { return isBuilt_; }
   bool IsRevealed() const { return isRevealed_; }
-  Task Load();              // the pictures of the song, before each play
+  Task Load();              // the figures of a flat stage, before each play
   void Shade(float share);  // 0: the dancers stand in full light
   void SetPause(bool isPaused);
   SeenFaces Faces() const;  // of the dancers, behind the notes

@@ -144,7 +144,8 @@ Task MasterGameScene::FetchFiles() {
       isPlayable);
   if (!co_await isPlayable) co_return OnFinished(StageClearType::None);
   if (loading_) loading_->next = 0.4f;
-  core_->Load();
+  co_await core_->Load();
+  if (!core_->game.complex) co_return OnFinished(StageClearType::None);
   PlayAgain();
   co_await stage_->Build();
 }
@@ -153,9 +154,6 @@ Task MasterGameScene::PrepareScene() {
   if (loading_) loading_->next = 0.8f;
   MasterDataDatabase::FetchAll<MasterLivePlaySe>();  // the first note would wait for it
   co_await All(board_->Reset(), musicTitle_->Load(core_->parameter.MusicId), stage_->Load());
-  if (!loading_) co_return;
-  if (Object()->GetScene()->IsVisible()) co_await DrawAhead(Object());  // otherwise the scene change does this
-  co_await stage_->Reveal();
 }
 
 static Ref<SceneLoadScreen> NextNote() {
@@ -164,6 +162,10 @@ static Ref<SceneLoadScreen> NextNote() {
 
 // Until then the music of the screen before goes on, so that nobody waits in silence.
 Task MasterGameScene::ShowScene() {
+  if (loading_) {
+    if (Object()->GetScene()->IsVisible()) co_await DrawAhead(Object());  // otherwise the scene change does this
+    co_await stage_->Reveal();
+  }
   SoundSystem::Manager()->StopBgm(0.5f);
   co_await Until([scene = Object()->GetScene()] { return scene->IsVisible(); });
   VX::VX_ResourceManager::Instance()->ForceUnloadUnuseAll();  // memory that earlier screens have left

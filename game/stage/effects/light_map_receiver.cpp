@@ -6,7 +6,7 @@
 namespace Live {
 REGISTER(LightMapReceiver)
 
-void LightMapReceiver::FollowSong(Ref<InGame::StageMoment>) {
+void LightMapReceiver::Begin(const InGame::Performance&) {
   dancers_.clear();
   for (const Ref<CharacterUnit>& unit : World::FindAll<CharacterUnit>()) {
     Receiver dancer{.hips = unit->Bone("Hips")};

@@ -12,7 +12,7 @@ class LightMapReceiver : public Component, public InGame::IFollowsSong {
 
  public:
   static constexpr int lateOrder = FrameOrder::stageEffects + 1;  // when all lamps have turned
-  void FollowSong(Ref<InGame::StageMoment> song) override;
+  void Begin(const InGame::Performance&) override;                // finds what there is to be lit
   void LateUpdate() override;
 
  private:

@@ -85,8 +85,7 @@ void PsylliumController::Fill(const GameObject& stage, const std::vector<Psylliu
   OwnMaterial().Set("_InfoTex", infoTexture_);
 }
 
-void PsylliumController::Begin(float beatsPerMinute) {
-  beatsPerMinute_ = beatsPerMinute;
+void PsylliumController::Begin() {
   for (AreaInfo& area : areaInfos_) area = {.flag = area.flag};
   SetAreaAnimation(All, "SwingH", 0);
 }
@@ -119,7 +118,7 @@ void PsylliumController::OnUpdate(double seconds) {
   auto pixel = info_.begin();
   for (const AreaInfo& area : areaInfos_) {
     const PsylliumAnimationData& data = (*animations_)[area.animation];
-    const double time = (seconds - area.since) * (data.bpmLink ? beatsPerMinute_ / 60 : 1);
+    const double time = (seconds - area.since) * (data.bpmLink ? beatsPerMinute / 60 : 1);
     for (const float early : kEarly) {
       const auto pose = animations_->At(area.animation, time + early * data.timerDelay);
       *pixel++ = glm::packHalf4x16(vec4(pose.up, pose.rootRate));

@@ -51,8 +51,9 @@ class PsylliumController : public MeshRenderer {
 
   std::vector<Color> defaultColors;  // everybody has one of them; none: the colors of the five lines
   void Fill(const GameObject& stage, const std::vector<PsylliumArea>& areas);
-  void Begin(float beatsPerMinute);  // a song; everybody has a color of his own and swings from side to side
-  void OnUpdate(double seconds);     // the stage calls it in every frame, with the second of the song
+  float beatsPerMinute = 120;     // of the song
+  void Begin();                   // a song; everybody has a color of his own and swings from side to side
+  void OnUpdate(double seconds);  // the stage calls it in every frame, with the second of the song
 
  private:
   struct AreaInfo {
@@ -69,6 +70,5 @@ class PsylliumController : public MeshRenderer {
   std::vector<uint64_t> info_;  // the pixels of the texture, each of four halves
   Own<Texture> infoTexture_;
   Own<Mesh> sticks_;
-  float beatsPerMinute_ = 120;
 };
 }  // namespace Live

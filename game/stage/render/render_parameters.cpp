@@ -28,6 +28,12 @@ void StageColorSetter::LateUpdate() {
 }
 
 static bool IsWorthIt() { return Quality() > 1; }
+void RenderSceneParameter::Awake() {
+  instance_ = this;
+  first_ = Changed();
+}
+void RenderSceneParameter::Reset() { Changed() = first_; }
+
 bool RenderSceneParameter::IsEnabledDofFar() {
   return IsWorthIt() && instance_ && instance_->dofFarKind != DofFarKind::Off;
 }

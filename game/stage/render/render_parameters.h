@@ -53,10 +53,13 @@ class RenderSceneParameter : public Component {
   static bool IsEnabledScreenBlur();
   mat4 ColorMatrix() const;  // all filters in one
 
-  void Awake() override { instance_ = this; }
+  void Reset();  // glow and focus are as they were made
+  void Awake() override;
 
  private:
+  auto Changed() { return std::tie(diffusionFlag, diffusionRate, dofFarKind, dofFarEnd); }  // by songs
   static inline Ref<RenderSceneParameter> instance_;
+  std::tuple<bool, float, DofFarKind, float> first_;
 };
 
 // Keeps a scene without events in one color.
