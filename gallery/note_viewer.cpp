@@ -37,13 +37,16 @@ class NoteViewer : public Component {
     core->game = InGame::InGameMasterUtility::GetGameParameter(live, DataManager::Instance()->PlayerData.CardList);
     core->game.notes.isAutoPlay = true;
     core->scoreEngine.isFlat = true;  // there is no stage
-    core->Finished.Add(this, [core](InGame::StageClearType how) {
-      if (how != InGame::StageClearType::None) core->StartGame();
-    });
-    core->StartGame();
-    if (!startOfSong) co_return;
-    co_await Until([=] { return core->scoreTime.ElapsedTime() > 0; });
-    core->Seek(*startOfSong);
+    co_await core->Load();
+    if (startOfSong) StartTask(Seek());
+    while (core->game.complex) {
+      core->Begin();
+      co_await core->Play();
+    }
+  }
+  Task Seek() {
+    co_await Until([] { return InGameCore::Instance()->scoreTime.ElapsedTime() > 0; });
+    InGameCore::Instance()->Seek(*startOfSong);
   }
 
   std::string song_ = "lemon_line_hard";

@@ -35,13 +35,16 @@ Task InGameCore::Load() {
   game.complex = co_await complex;
 }
 
-void InGameCore::StartGame() {
+void InGameCore::Begin() {
   Clear();
-  course_ = PlayLive();
+  SoundSystem::Manager()->isMusicVideo = scoreEngine.isWatched = game.inGameType == InGameType::MV;
+  scoreEngine.Open(game.complex);
+  musicGame.OnGameStart(game);
+  scoreEngine.Play();
 }
 
 void InGameCore::Clear() {
-  course_.End();
+  outcome = StageClearType::None;
   musicGame.Clear();
   keys_.LetGo();
   scoreEngine.Clear();
@@ -58,30 +61,24 @@ void InGameCore::StopSong(float fadeTime) {
   if (const auto sounds = SoundSystem::Manager()) sounds->StopBgm(fadeTime);
 }
 
-Task InGameCore::PlayLive() {
-  if (!game.complex) co_await Load();
-  if (!game.complex) co_return Finished(StageClearType::None);
-  const bool isVideo = game.inGameType == InGameType::MV;
-  SoundSystem::Manager()->isMusicVideo = scoreEngine.isWatched = isVideo;
-  scoreEngine.Open(game.complex);
-  musicGame.OnGameStart(game);
-  if (prepareScene) co_await prepareScene();
-  scoreEngine.Play();
-  if (showScene) co_await showScene();
+Task InGameCore::Play() {
   co_await Until([this] { return !isAway_; });
-
   scoreTime.SetTimeMode(ScoreTime::TimeMode::Sound);
   isSongOn_ = true;
   SoundSystem::Manager()->PlayDance(parameter.MusicResource);
-  while (musicGame.IsGameOver() || !IsMusicOver()) {
+  while (IsPlaying() && (musicGame.IsGameOver() || !IsMusicOver())) {
     if (musicGame.IsGameOver()) SetPause(true);
     co_await NextFrame();
   }
+  if (IsPlaying()) End(StageClearType::Clear, 2);
+}
+
+// The result reads the numbers, also on the next screen.
+void InGameCore::End(StageClearType how, float fadeTime) {
+  outcome = how;
   musicGame.MusicEnd();
-  StopSong(2);
-  if (!isVideo && game.inGameType != InGameType::TestLive) co_await PlayEnding(Performance::Result);
-  if (celebrate && !isVideo) co_await celebrate();
-  Finish(StageClearType::Clear);
+  StopSong(fadeTime);
+  DataManager::Instance()->InGameData = musicGame.data;
 }
 
 bool InGameCore::IsGoodResult(const InGameData& play) {
@@ -118,12 +115,6 @@ Task InGameCore::PlayEnding(Performance::Kind kind) {
   scoreTime.SetTimeMode(ScoreTime::TimeMode::RealTime);
 }
 
-// The result screen reads the numbers after this scene has ended.
-void InGameCore::Finish(StageClearType how) {
-  DataManager::Instance()->InGameData = musicGame.data;
-  Finished(how);
-}
-
 bool InGameCore::IsMusicOver() const {
   const bool hasTime = parameter.MusicPlayTime > 0;
   return SoundSystem::Manager()->GetStatusBgm() == SoundSource::Ended ||
@@ -152,7 +143,6 @@ void InGameCore::Update() {
     TakeFingers();
   }
   if (scoreEngine.IsEnding() && scoreTime.Update()) scoreEngine.Update(scoreTime.ElapsedTime());
-  course_.Step();
 }
 
 void InGameCore::TakeFingers() {
@@ -182,7 +172,6 @@ void InGameCore::Continue() {
   ++musicGame.data.ContinueCount;
   musicGame.HpControl(musicGame.data.MaxHp, true);
   musicGame.SetContinueInvincibleTime();
-  SetPause(false);
 }
 
 void InGameCore::Seek(double seconds) {
@@ -201,13 +190,9 @@ void InGameCore::Seek(double seconds) {
 // After a pause the dancers stay as they are until the scene ends.
 void InGameCore::Retire() {
   if (!IsPlaying()) return;
-  course_.End();
-  const StageClearType how = musicGame.IsGameOver() ? StageClearType::GameOver : StageClearType::Retire;
   scoreEngine.isGameOver = true;
-  musicGame.MusicEnd();
-  StopSong(0.5f);
-  if (how == StageClearType::GameOver) PauseChanged(isPaused_ = false);  // the dancers show it
-  Finish(how);
+  End(musicGame.IsGameOver() ? StageClearType::GameOver : StageClearType::Retire, 0.5f);
+  if (outcome == StageClearType::GameOver) PauseChanged(isPaused_ = false);  // the dancers show it
 }
 
 // The live stays paused when the player comes back.

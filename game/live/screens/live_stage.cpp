@@ -22,7 +22,13 @@ void LiveStage::Open() {
   core_->scoreEngine.isFlat = !InGameCore::IsDanceMode3D();
   flat_->Object()->Parent()->SetActive(core_->scoreEngine.isFlat);
   RenderColorParameter::Instance()->SceneryRate = isVideo ? 1 : kUsualLight;
+  usualQuality_ = Quality();
   if (!commandLine.HasOwnQuality()) SettingUtility::ApplyQualityLevelBySpec(InGameCore::GetDanceModeSpec());
+}
+
+void LiveStage::Close() {
+  concert_->CleanupCharacters();
+  SetQuality(usualQuality_);
 }
 
 Task LiveStage::Build() {

@@ -13,7 +13,7 @@ class LiveStage : public Component {
 
  public:
   void Follow(Ref<InGameCore> core, Event<int>& skillShown);
-  void Open();    // chooses the stage for the live of the core
+  void Open();    // chooses the stage for the live of the core, and how costly its pictures are
   Task Build();   // fills it with the dancers, and all else that the song of the core needs
   Task Reveal();  // shows it
   bool IsBuilt() const { return isBuilt_; }
@@ -22,7 +22,7 @@ class LiveStage : public Component {
   void Shade(float share);  // 0: the dancers stand in full light
   void SetPause(bool isPaused);
   SeenFaces Faces() const;  // of the dancers, behind the notes
-  void Clear() { concert_->CleanupCharacters(); }
+  void Close();             // the next screen finds the device as it was
 
   void Update() override;
 
@@ -35,6 +35,7 @@ class LiveStage : public Component {
   Ref<Image> cover_;  // hides the stage until it is ready
   Ref<Image> shade_;
   float share_ = 1;  // the part of it that lies on the dancers now
+  int usualQuality_ = 0;
   bool isBuilt_ = false, isRevealed_ = false;
 };
 }  // namespace Live::InGame

@@ -35,26 +35,26 @@ class MasterGameScene : public VX::SceneBase {
  private:
   void Introduce();  // the loading screen shows the live that the session has now
   void Open();
+  // From the files to the way out, with as many plays as the player likes.
+  Task Attend();
   Task FetchFiles();
-  Task PrepareScene();
-  Task ShowScene();
+  Task Pay();
+  Task Perform();
+  Task Show();
   void Greet() const;
+  Task Report();
+  Task ShowResult();
+  Task ShowGameOver();
+  Task AskForMore();
+  void Leave();
+
   void OnBackKey();
   void Halt(bool isStill);  // isStill: without a dialog
   void OnPauseChanged(bool isPaused);
   Task GoOn();
-  Task EndWithCurtain();
   Task OfferMoreLife();
-  void OnFinished(StageClearType how);
-  Task ShowResult(Api::ResponseLivePlayFinish answer);
-  void LeadOn(StageClearType how);
-  void ReadResult();
-  Ref<ResultNew> MakeResult();
-  void PlayAgain();
-  Task Pay();
-  void Play();
-  void Leave();
   bool IsMusicVideo() const { return core_->game.inGameType == InGameType::MV; }
+  bool IsLesson() const { return core_->game.inGameType > InGameType::MV; }  // of the tutorial or the settings
   bool HasResult() const { return !IsMusicVideo() && core_->game.inGameType != InGameType::TestLive; }
 
   Ref<InGameCore> core_;
@@ -71,7 +71,10 @@ class MasterGameScene : public VX::SceneBase {
   Ref<DialogManager> dialogs_;
   Ref<LiveReport> report_;
   Ref<Gameover> gameover_;
-  Ref<ResultNew> result_;
-  bool isStill_ = false;  // true while a pause without a dialog starts
+  TaskHandle visit_;
+  std::optional<bool> goesOn_;  // whether another play follows; none: the player has not decided yet
+  bool isCounted_ = false;      // the server knows of this play
+  std::optional<Api::ResponseLivePlayFinish> counted_;  // and says this of it
+  bool isStill_ = false;                                // true while a pause without a dialog starts
 };
 }  // namespace Live::InGame
