@@ -49,6 +49,7 @@ static void Show(const CharacterUnit& dancer, bool isShown) {
 }
 
 void ResultStage::Hide() {
+  now_.reset();
   acting_.Stop();
   if (filmed_) Show(*filmed_, false);
   filmed_ = nullptr;
@@ -58,8 +59,9 @@ void ResultStage::Hide() {
 }
 
 void ResultStage::Film(int member, Shot shot) {
+  if (now_ == std::pair(member, shot)) return;
   Hide();
-  member_ = member;
+  now_ = {member, shot};
   constexpr Frame frames[] = {{500, 1.17f, 1.75f}, {236, 1.12f, 1.4f}, {300, 1.06f, 1.5f}};
   frame_ = frames[shot];
   const int person = size_t(member) < persons_.size() ? persons_[size_t(member)] : 1;

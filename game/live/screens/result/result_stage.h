@@ -18,7 +18,7 @@ class ResultStage : public Component {
   enum Shot { Whole, Near, Consoling };  // her place in the picture, her size, and her motion
   void Open(const GameObject& live, const InGameLiveParameter& parameter, bool isGood);
   void Close();                      // shows the live again
-  void Film(int member, Shot shot);  // the index in the unit; the first one is the leader
+  void Film(int member, Shot shot);  // the index in the unit; the first one is the leader. Again, she goes on
   void Hide();
 
   void Awake() override;
@@ -41,7 +41,7 @@ class ResultStage : public Component {
   std::vector<Ref<Component>> hidden_;
   Ref<SongDancers> dancers_;  // of the live; none: there are pictures of them
   Ref<CharacterUnit> filmed_;
-  int member_ = 0;
+  std::optional<std::pair<int, Shot>> now_;  // the member, and how she is filmed
   bool isGood_ = false;
   Frame frame_{};
   vec3 stand_{0};             // the camera follows her slowly
