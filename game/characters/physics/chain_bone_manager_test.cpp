@@ -175,17 +175,20 @@ TEST_F(ChainBoneManagerTest, SongsChangeBones) {
 }
 
 TEST_F(ChainBoneManagerTest, TimelinesChangeSkirts) {
+  Add("Right_Up_Leg", hips, {0.1f, 0, 0});
   ChainBoneParameters skirt;
   skirt.capsules.emplace().parameters_ = {{.boneName_ = "Arm", .childBoneName_ = "Hand", .radious_ = 0.05f}};
-  ClothParameter cloth{.strands_ = {"Skirt0_0", "Skirt1_0", "Skirt2_0", "Skirt3_0"},
-                       .isRing_ = true,
-                       .capsuleNames_ = {"Arm", "nobody"},
-                       .locators_ = {{"Skirt1_1", "Locator", "Hand"}, {"Skirt2_1", "Lost", "nobody"}}};
+  ClothParameter cloth{
+      .strands_ = {"Skirt0_0", "Skirt1_0", "Skirt2_0", "Skirt3_0"},
+      .isRing_ = true,
+      .capsuleNames_ = {"Arm", "nobody"},
+      .locators_ = {{"Skirt1_1", "Locator", "Hand"}, {"Skirt2_1", "Lost", "nobody"}, {"Skirt3_1", "Skirt_R_1"}}};
   cloth.cloth_.acceleration = vec3(0);
   skirt.cloths.emplace().parameters_ = {cloth, {.strands_ = {"Skirt0_0", "Nothing"}}};
   manager->SetupBody(skirt);
   manager->SetupBody(skirt);  // another dance has files of its own
   ASSERT_EQ(manager->Cloths().size(), 1u);
+  EXPECT_EQ(hips->GetBelow("Skirt_R_1")->Parent()->name, "Right_Up_Leg") << "where no parent is named";
   Step(60);
   const Ref<GameObject> hem = hips->GetBelow("Skirt1_1");
   const vec3 rest = hem->Position();

@@ -56,6 +56,7 @@ class ClothBones : public Component {
     Tween ratioTween, biasTween, placeTween, turnTween;
   };
   void FindLocators(const ClothParameter& parameter);
+  Ref<GameObject> FindBone(const std::string& name) const;
   void ReadCapsules();
   void Show();
 
