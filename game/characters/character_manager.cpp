@@ -14,9 +14,7 @@ void CharacterManager::LateUpdate() {
 Ref<CharacterUnit> CharacterManager::TakeFreeSlot(int characterId, int costumeId) {
   for (const Ref<CharacterUnit>& unit : characterUnits)
     if (unit->IsFree()) {
-      unit->CharacterIndex = characterId;
-      unit->CostumeId = costumeId;
-      unit->FormationIndex = unit->GetUnitPositionIndex() - 1;
+      unit->Come(characterId, costumeId, unit->GetUnitPositionIndex() - 1);
       return unit;
     }
   LogError("there is no place for character {0}", characterId);
@@ -34,14 +32,14 @@ void CharacterManager::SetupHomeCharacter(int characterId, int costumeId, std::f
 }
 Task CharacterManager::AddCharacter(Ref<CharacterUnit> unit, vec3 position, vec3 angles,
                                     std::function<void()> callback) {
-  const int before = unit->departures;
+  const Ref<GameObject> keeper = unit->Keeper();
   co_await Until([this] { return IsStarted(); });
-  if (unit && unit->departures == before) {
+  if (keeper) {
     unit->Object()->SetPosition(position);
     unit->Object()->SetLocalAngles(angles);
     co_await Assemble(unit);
   }
-  if (unit && unit->departures == before) co_await DrawAhead(unit->Object());
+  if (keeper) co_await DrawAhead(unit->Object());
   if (callback) callback();
 }
 
@@ -54,10 +52,9 @@ void CharacterManager::SetupHomeMotion(std::function<void()> callback) {
 void CharacterManager::SetupHomeMotion(int characterId, std::function<void()> callback) {
   StartTask([=, this]() -> Task {
     const Ref<CharacterUnit> unit = GetCharacterUnit(characterId);
-    const int before = unit ? unit->departures : 0;
+    const Ref<GameObject> keeper = unit ? unit->Keeper() : nullptr;
     co_await LearnHomeMotions(unit);
-    const bool isThere = unit && unit->departures == before;  // else another one is coming
-    if (isThere && unit->HasMotion(idleMotion)) unit->Play(idleMotion, 0, 1);
+    if (keeper && unit->HasMotion(idleMotion)) unit->Play(idleMotion, 0, 1);
     if (callback) callback();
   });
 }
@@ -75,18 +72,17 @@ void CharacterManager::ChangeCharacterCostume(int characterId, int costumeId, co
 Task CharacterManager::ChangeCostume(Ref<CharacterUnit> before, int costumeId, vec3 position, vec3 angles,
                                      std::function<void()> callback) {
   const Ref<CharacterUnit> after = TakeFreeSlot(before->CharacterIndex, costumeId);
-  const int ofBefore = before->departures, ofAfter = after ? after->departures : 0;
+  const Ref<GameObject> keeper = before->Keeper(), next = after ? after->Keeper() : nullptr;
   if (after) {
     co_await AddCharacter(after, position - vec3(10, 0, 0), angles, nullptr);
     co_await LearnHomeMotions(after);
   }
-  const bool isThere = after && after->departures == ofAfter;  // otherwise somebody else may be in her slot
-  if (isThere && after->body && before->departures == ofBefore) {
+  if (next && after->body && keeper) {
     const bool isKnown = after->HasMotion(before->CurrentMotion());
     after->Play(isKnown ? before->CurrentMotion() : idleMotion, before->GetMotionElapsedTime(), 1);
     after->Object()->SetPosition(position);
     before->Cleanup();
-  } else if (isThere) {
+  } else if (next) {
     after->Cleanup();  // she keeps her costume
   }
   if (callback) callback();

@@ -97,8 +97,15 @@ Task CharacterModel::LoadPart(std::vector<std::string> names, std::function<void
   if (keeper) take(loaded.Result());
 }
 
+void CharacterModel::Come(int characterId, int costumeId, int place) {
+  keeper_ = GameObject::Make("Keeper", Object());
+  CharacterIndex = characterId;
+  CostumeId = costumeId;
+  FormationIndex = place;
+}
+
 Task CharacterModel::LoadModel() {
-  const Ref<GameObject> keeper = keeper_ = GameObject::Make("Keeper", Object());
+  const Ref<GameObject> keeper = keeper_;
   const CharacterInformation& her = tables->characters.GetCharacterInformation(CharacterIndex);
   BodyType = ToLower(her.BodyType);
   SkinColor = ToLower(her.SkinColor);
@@ -299,7 +306,6 @@ void CharacterModel::Cleanup2ndAccessory() {
 }
 
 void CharacterModel::Cleanup() {
-  ++departures;
   Cleanup2ndAccessory();
   if (const auto bones = Object()->Get<BoneController>()) bones->Remove();
   if (const auto shadows = Object()->Get<CharacterShadowUnit>()) shadows->Remove();

@@ -1,7 +1,6 @@
 // The figure of a character: a head and a body, dressed, with what she wears and holds. Each part is a file of its own.
 //
-//   unit->CharacterIndex = 1;
-//   unit->CostumeId = 100002;
+//   unit->Come(1, 100002, 2);
 //   co_await unit->LoadModel();
 //   if (unit->body) ...             // none: nothing of her could be loaded
 //
@@ -32,11 +31,14 @@ class CharacterModel : public Component, public Microphone {
   FIELDS_OF(CharacterModel, Component)
 
  public:
-  // Her ids. The manager sets them before LoadModel.
+  // Takes this free slot.
+  void Come(int characterId, int costumeId, int place);
+  // Lasts until she is sent away, with her assets. Who loads something for her, or waits, asks it: another one may have
+  // come into her slot.
+  const Ref<GameObject>& Keeper() const { return keeper_; }
   int CharacterIndex = 0, CostumeId = 0;             // 0: nobody
   int FormationIndex = 0;                            // her place in a dance, 0 to 4; place 2 is the centre
   std::string BodyType = "normal", SkinColor = "n";  // parts of the names of her files
-  int departures = 0;  // changes when she is sent away: who still loads something for her stops then
   Ref<CharacterTables> tables;
 
   // Her parts. All are empty in a free slot.
@@ -58,7 +60,7 @@ class CharacterModel : public Component, public Microphone {
   // The strands that swing in this dance, and how. -1: in no dance.
   Task LoadChainBoneParameters(int motionId, int positionIndex);
   void Cleanup2ndAccessory();
-  bool IsFree() const { return !CharacterIndex; }
+  bool IsFree() const { return !keeper_; }
 
   // Shows the models with more triangles, or simpler ones for cameras that are far away.
   void SetModelMode(bool isNear);
@@ -76,7 +78,7 @@ class CharacterModel : public Component, public Microphone {
  protected:
   bool isVisible_ = true;  // also for parts that come later
   ResourceLoader headResourceLoader_, bodyResourceLoader_{"LIVE/Motions/Controller/dance"}, standResourceLoader_;
-  Ref<GameObject> keeper_;  // her assets stay in memory as long as this object
+  Ref<GameObject> keeper_;
 
  private:
   Task LoadPart(std::vector<std::string> names, std::function<void(Ref<GameObject>)> take);

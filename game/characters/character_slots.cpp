@@ -27,7 +27,7 @@ void CharacterSlots::Update() {
 }
 
 Task CharacterSlots::Assemble(Ref<CharacterUnit> unit) {
-  const auto isGone = [unit, before = unit->departures] { return !unit || unit->departures != before; };
+  const auto isGone = [keeper = unit->Keeper()] { return !keeper; };
   co_await unit->LoadModel();
   if (isGone()) co_return;  // she has been sent away, and another one may load in her place
   if (!unit->body) co_return unit->Cleanup();

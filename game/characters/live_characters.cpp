@@ -50,9 +50,8 @@ Task LiveCharacters::SetupDanceCharacter(std::shared_ptr<const Complex> song) {
     if (place == 2) centerCharacter = unit;
     if (!unit->IsFree()) continue;
     const bool isKnown = kMemberAt[place] < members.size();
-    unit->CharacterIndex = isKnown ? members[kMemberAt[place]].resourcesCharacterId : kUsual[place];
-    unit->CostumeId = isKnown ? members[kMemberAt[place]].costumeId : kUsual[place] * 100000 + 2;
-    unit->FormationIndex = int(place);
+    unit->Come(isKnown ? members[kMemberAt[place]].resourcesCharacterId : kUsual[place],
+               isKnown ? members[kMemberAt[place]].costumeId : kUsual[place] * 100000 + 2, int(place));
     static_cast<Microphone&>(*unit) = MicrophoneOf(*song, slot, formation);
     all.push_back(Assemble(unit));
   }

@@ -76,12 +76,12 @@ void HomeCharacterScriptAction::StartCharacterActionAnimation() {
 }
 Task HomeCharacterScriptAction::Play(std::vector<Step> steps) {
   const Ref<CharacterUnit> unit = Object()->Get<CharacterUnit>();
-  const int departures = unit->departures;
+  const Ref<GameObject> keeper = unit->Keeper();
   float before = 0;
   for (const Step& step : steps) {
     co_await Seconds(std::max(0.0f, step.delay - before));
     before = step.delay;
-    if (!unit->body || unit->departures != departures) co_return;  // another one may be coming in her place
+    if (!unit->body || !keeper) co_return;  // another one may be coming in her place
     step.act(*unit);
   }
 }
