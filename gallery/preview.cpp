@@ -33,7 +33,7 @@ class Preview : public StageSong {
     // A moment that was asked for while the song played is shown when it stops.
     if (!isPlaying_ && moment_) ShowMoment(*std::exchange(moment_, {}));
     PlayNotes();
-    if (!isPlaying_) director_.isGameOver = true;  // they stand still, and do not celebrate
+    if (!isPlaying_) director_.isGivenUp = true;  // they stand still, and do not celebrate
     server_->elapsedTime = float(seconds_);
   }
   void OnDestroy() override {

@@ -190,7 +190,7 @@ void InGameCore::Seek(double seconds) {
 // After a pause the dancers stay as they are until the scene ends.
 void InGameCore::Retire() {
   if (!IsPlaying()) return;
-  scoreEngine.isGameOver = true;
+  scoreEngine.isGivenUp = true;
   End(musicGame.IsGameOver() ? StageClearType::GameOver : StageClearType::Retire, 0.5f);
   if (outcome == StageClearType::GameOver) PauseChanged(isPaused_ = false);  // the dancers show it
 }

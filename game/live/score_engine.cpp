@@ -17,7 +17,7 @@ void ScoreEngine::Open(std::shared_ptr<const Complex> complex) {
   Clear();
   complex_ = std::move(complex);
   song_ = {Part(complex_, complex_->song)};
-  isGameOver = false;
+  isGivenUp = false;
 }
 
 void ScoreEngine::Wear(std::shared_ptr<const Complex> worn) {

@@ -28,9 +28,9 @@ struct Performance {
 
 class ScoreEngine : public Thing {
  public:
-  bool isFlat = false;      // 2D mode: only lyrics are sent
-  bool isWatched = false;   // a music video: events that need a Perfect note always play
-  bool isGameOver = false;  // the dancers do not celebrate the end
+  bool isFlat = false;     // 2D mode: only lyrics are sent
+  bool isWatched = false;  // a music video: events that need a Perfect note always play
+  bool isGivenUp = false;  // the dancers do not celebrate the end
   // Decide whether an appeal or a slip may start. Without them the dance goes on.
   std::function<bool()> IsAppealMotionExecute, IsFailMotionExecute;
 

@@ -112,9 +112,9 @@ TEST(Concert, AnAppealBringsItsFrameAndTakesItAway) {
     const Ref<GameObject> frame = stage.concert->Object()->GetBelow("AppealFrame");
     ASSERT_TRUE(frame);
     for (const bool isAppeal : {false, true, false}) {
-      manager->ChangeBackgroundApeal(isAppeal);
+      manager->ChangeBackgroundAppeal(isAppeal);
       EXPECT_EQ(frame->IsActiveInHierarchy(), isAppeal);
-      EXPECT_EQ(manager->backScreenController.at(0)->Object()->IsActiveInHierarchy(), !isAppeal);
+      EXPECT_EQ(manager->backScreenControllers.at(0)->Object()->IsActiveInHierarchy(), !isAppeal);
     }
     stage.manager->isExistAppealMotion = {1, 1, 0, 1, 0};
     stage.director.PerformanceChanged({.kind = InGame::Performance::Appeal});

@@ -197,7 +197,7 @@ void SongDancers::Update() {
 // After the last sound the dancers hop three times, one a little after the other. After a game over nobody hops.
 void SongDancers::Cheer() {
   constexpr float hop = 0.4f, height = 0.12f, pi = 3.14159265f;
-  const bool isOver = !isPaused_ && song_->IsResting() && song_->Seconds() > 0 && !song_->Director()->isGameOver;
+  const bool isOver = !isPaused_ && song_->IsResting() && song_->Seconds() > 0 && !song_->Director()->isGivenUp;
   rested_ = isOver ? rested_ + Now.delta : 0;
   for (size_t i = 0; i < manager_->Characters.size(); ++i) {
     const float hops = Clamp(rested_ - 0.1f - 0.05f * float(i + 1), 0.0f, 3 * hop) / hop;

@@ -34,9 +34,9 @@ class StageManager : public Component, public InGame::IFollowsSong {
   void OnDestroy() override;
 
   // The things on the stage.
-  std::vector<Ref<StageLightController>> lightControllerList;
-  std::vector<Ref<BackScreenController>> backScreenController;  // by the index in events
-  std::vector<Ref<SunShaftController>> sunshaftList;            // by the number in their names
+  std::vector<Ref<StageLightController>> lightControllers;
+  std::vector<Ref<BackScreenController>> backScreenControllers;  // by the index in events
+  std::vector<Ref<SunShaftController>> sunShaftControllers;      // by the number in their names
   Ref<Effect::EffectController> effectController;
 
   // Decodes the films and the scenery of a song before its stage is there.
@@ -46,7 +46,7 @@ class StageManager : public Component, public InGame::IFollowsSong {
   void SetStageColor(const Color& near, const Color& far, float duration, int easeTypeValue, double since);
   void SetSunShaftParam(const ShaftEvent& shaft);
   void ChangeUvAnimationSpeed(int index, float speed, double since);
-  void ChangeBackgroundApeal(bool isAppeal);
+  void ChangeBackgroundAppeal(bool isAppeal);
   void SetBackScreen(int number);    // shows only this one, from 1 on
   Task LoadAppealStage(int number);  // the scenery of appeals, in place of that of the song
 
