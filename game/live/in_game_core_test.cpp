@@ -41,6 +41,7 @@ class LiveTest : public testing::Test {
   void Play() {
     outcome.reset();
     play_.Stop();
+    core->Clear();
     play_ = core->StartTask([this]() -> Task {
       if (!core->game.complex) co_await core->Load();
       if (core->game.complex) {

@@ -185,7 +185,7 @@ double SongDancers::TimeOf(const CharacterUnit& unit) {
 }
 
 void SongDancers::Update() {
-  if (!danceId_ || !manager_) return;  // the way to the title takes the dancers before the stage
+  if (!song_ || !manager_) return;  // the way to the title takes the dancers before the stage
   Cheer();
   for (const Ref<CharacterUnit>& unit : manager_->characterUnits) {
     if (!unit->body || (isActing_ && unit == manager_->centerCharacter)) continue;

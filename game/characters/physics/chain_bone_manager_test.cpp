@@ -182,7 +182,7 @@ TEST_F(ChainBoneManagerTest, TimelinesChangeSkirts) {
       .strands_ = {"Skirt0_0", "Skirt1_0", "Skirt2_0", "Skirt3_0"},
       .isRing_ = true,
       .capsuleNames_ = {"Arm", "nobody"},
-      .locators_ = {{"Skirt1_1", "Locator", "Hand"}, {"Skirt2_1", "Lost", "nobody"}, {"Skirt3_1", "Skirt_R_1"}}};
+      .locators_ = {{"Skirt1_1", "Locator", "Hand"}, {"Skirt2_1", "Lost", "nobody"}, {"Skirt3_1", "Skirt_R_1", ""}}};
   cloth.cloth_.acceleration = vec3(0);
   skirt.cloths.emplace().parameters_ = {cloth, {.strands_ = {"Skirt0_0", "Nothing"}}};
   manager->SetupBody(skirt);

@@ -5,6 +5,8 @@
 //   if (const auto scene = RenderSceneParameter::Instance()) scene->dofFarKind = DofFarKind::Low;
 #pragma once
 
+#include <tuple>
+
 #include "engine/frame.h"
 #include "game/frame_order.h"
 #include "game/framework/singleton.h"
