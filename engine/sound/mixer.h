@@ -3,11 +3,9 @@
 
 #include <atomic>
 #include <condition_variable>
-#include <deque>
 #include <functional>
 #include <mutex>
 #include <thread>
-#include <unordered_map>
 
 #include "engine/sound.h"
 #include "engine/sound/cue_sheet.h"
@@ -15,15 +13,17 @@
 #include "engine/sound/sound_card.h"
 
 namespace engine {
-// A loaded cue, or the sound of a film. Effects keep their samples in an OpenAL buffer.
+// A loaded cue, or the sound of a film.
 struct Sound {
   // `open` is called by the decoding thread. Null: the sound is silent.
   using Open = std::function<std::unique_ptr<SampleReader>()>;
   Sound(const Cue& cue, Open open) : cue(cue), open(std::move(open)) {}
-  ~Sound() { Forget(); }
-  void Forget();
+  ~Sound();
+  unsigned Buffer() const { return card.expired() ? 0 : buffer; }  // 0: it is not loaded
   const Cue cue;
   const Open open;
+  // The samples of an effect, in the memory of the card on which they were loaded.
+  std::weak_ptr<SoundCard> card;
   unsigned buffer = 0;
 };
 
@@ -69,9 +69,8 @@ class Mixer {
   ~Mixer();
 
   // For the main thread only.
-  bool AddSheet(Id name, const std::string& cuePath, const std::string& bankPath);
-  void RemoveSheet(Id name);
-  std::shared_ptr<Sound> Find(Id sheet, Id cue) const;
+  void KeepLoaded(const std::shared_ptr<Sound>& effect);
+  void Stop(const Sound& sound);
   void Play(SoundSource& owner, std::shared_ptr<Sound> sound, float from);
   void SetPaused(Voice& voice, bool isPaused);
   void Hear(double real);  // updates the positions of all voices
@@ -84,14 +83,15 @@ class Mixer {
     double latency;
   };
   using Card = std::function<Progress(double real, int64_t even)>;
-  void Simulate(Card card);                                            // null: a perfect one
+  void Simulate(Card card);  // null: a perfect one
+  // All sounds continue where the player has last heard them; without a card silently.
+  void ChangeTo(ALCdevice_struct* card);
   std::function<void(const float* stereo, int64_t samples)> listener;  // receives the output of the silent mixer
 
  private:
-  void Open(const SoundCard& card);
+  void Open(std::shared_ptr<SoundCard> card);
   void Close();
   void KeepCard(double real);
-  void ChangeTo(ALCdevice_struct* card);
   void Mix(double real);
   void Begin(Voice& voice);
   static bool IsOver(const Voice& voice);
@@ -106,7 +106,7 @@ class Mixer {
   void Decode(Voice& voice, int64_t from, int64_t count);  // into the block
   void Load(const std::shared_ptr<Sound>& sound, std::unique_lock<std::mutex>& lock);
 
-  SoundCard card_;
+  std::shared_ptr<SoundCard> card_;
   double nextTry_ = 0;   // the time of the next attempt to open a lost card again
   double patience_ = 3;  // seconds between the attempts; grows with each of them
   // Without a card: the time of the first sample, the number of mixed samples, and seconds of silence that were
@@ -115,12 +115,11 @@ class Mixer {
   int64_t mixed_ = 0;
   double skipped_ = 0;
   Card simulated_;
-  std::unordered_map<Id, std::unordered_map<Id, std::shared_ptr<Sound>>> sheets_;
 
   std::mutex mutex_;  // protects the members below
   std::condition_variable wake_, fed_;
   std::vector<std::shared_ptr<Voice>> voices_;
-  std::deque<std::shared_ptr<Sound>> toLoad_;
+  std::vector<std::weak_ptr<Sound>> effects_;  // those that are kept on the card
   HeardClock clock_;
   bool isOver_ = false;
   std::atomic<bool> isLost_ = false;

@@ -3,24 +3,55 @@
 #include <sndfile.h>
 
 #include "engine/core/core.h"
+#include "engine/files.h"
 #include "engine/sound/mixer.h"
 
 namespace engine {
 REGISTER(SoundSource)
 
+static std::unordered_map<Id, std::unordered_map<Id, std::shared_ptr<Sound>>> sheets;
+
+static std::shared_ptr<Sound> Find(Id sheet, Id cue) {
+  const auto sounds = sheets.find(sheet);
+  if (sounds == sheets.end()) return nullptr;
+  const auto sound = sounds->second.find(cue);
+  return sound == sounds->second.end() ? nullptr : sound->second;
+}
+
 bool CueSheets::Add(Id sheet, const std::string& cuePath, const std::string& bankPath) {
-  return Mixer::Get().AddSheet(sheet, cuePath, bankPath);
+  if (sheets.contains(sheet)) return true;
+  CueList list;
+  const auto bank = Bank::Open(bankPath);
+  if (!bank || !FromJson(Files::Read(cuePath).value_or(""), list)) {
+    LogError("the sounds {0} cannot be read", bank ? cuePath : bankPath);
+    return false;
+  }
+  if (const std::string mistake = MistakeIn(list, bank->Size()); !mistake.empty()) {
+    LogError("{0}: {1}", cuePath, mistake);
+    return false;
+  }
+  auto& sounds = sheets[sheet];
+  for (const Cue& cue : list.cues) {
+    const auto sound = std::make_shared<Sound>(cue, [=] { return std::make_unique<Stream>(bank, cue); });
+    sounds.emplace(Id(cue.name), sound);
+    if (cue.isEffect) Mixer::Get().KeepLoaded(sound);
+  }
+  return true;
 }
 void CueSheets::Remove(Id sheet) {
-  if (Mixer* mixer = Mixer::GetIfOpen()) mixer->RemoveSheet(sheet);
+  const auto found = sheets.find(sheet);
+  if (found == sheets.end()) return;
+  if (Mixer* mixer = Mixer::GetIfOpen())
+    for (const auto& [cue, sound] : found->second) mixer->Stop(*sound);
+  sheets.erase(found);
 }
 float CueSheets::Length(Id sheet, Id cue) {
-  const auto sound = Mixer::Get().Find(sheet, cue);
+  const auto sound = Find(sheet, cue);
   return sound ? float(sound->cue.length) / soundRate : 0;
 }
 
 void SoundSource::Play(float from) {
-  const auto sound = Mixer::Get().Find(sheet, cue);
+  const auto sound = Find(sheet, cue);
   if (sound) return Mixer::Get().Play(*this, sound, from);
   LogError("there is no sound {0} in {1}", cue.Text(), sheet.Text());
   voice_ = nullptr;

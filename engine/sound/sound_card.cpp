@@ -47,8 +47,8 @@ ALCdevice* SoundCard::Find() {
   return std::async(std::launch::async, open).get();
 }
 
-SoundCard SoundCard::Prepare(ALCdevice* found) {
-  SoundCard card{.device = found ? found : alcLoopbackOpenDeviceSOFT(nullptr), .isHeard = found != nullptr};
+SoundCard::SoundCard(ALCdevice* found)
+    : isHeard(found != nullptr), device(found ? found : alcLoopbackOpenDeviceSOFT(nullptr)) {
   // Without sends to effects, which no sound has, a source takes less memory.
   const int heard[] = {ALC_MAX_AUXILIARY_SENDS, 0, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};
   const int unheard[] = {ALC_MAX_AUXILIARY_SENDS,
@@ -60,10 +60,9 @@ SoundCard SoundCard::Prepare(ALCdevice* found) {
                          ALC_FREQUENCY,
                          soundRate,
                          0};
-  if (card.device) card.context = alcCreateContext(card.device, found ? heard : unheard);
-  return card;
+  if (device) context = alcCreateContext(device, found ? heard : unheard);
 }
-void SoundCard::Close() const {
+SoundCard::~SoundCard() {
   if (context) alcDestroyContext(context);
   if (device) alcCloseDevice(device);
 }
@@ -77,21 +76,16 @@ double SoundCard::Seconds(double& latency) const {
 
 // ---- ahead
 
-static std::future<SoundCard> ahead;
-static const struct CloseUnused {  // at the end of a program that has made no sound
-  ~CloseUnused() {
-    if (ahead.valid()) ahead.get().Close();
-  }
-} closeUnused;
+static std::future<std::shared_ptr<SoundCard>> ahead;
 
 void SoundCard::OpenAhead(bool isHeard) {
   if (isHeard) SilenceLibraries();
   WriteSettings();
-  ahead = std::async(std::launch::async, [isHeard] { return Prepare(isHeard ? Find() : nullptr); });
+  ahead = std::async(std::launch::async, [isHeard] { return std::make_shared<SoundCard>(isHeard ? Find() : nullptr); });
 }
 bool SoundCard::IsAwaited() { return ahead.valid(); }
 bool SoundCard::IsOpenAhead() {
   return ahead.valid() && ahead.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
-SoundCard SoundCard::TakeAhead() { return ahead.get(); }
+std::shared_ptr<SoundCard> SoundCard::TakeAhead() { return ahead.get(); }
 }  // namespace engine

@@ -250,6 +250,39 @@ TEST_F(Sounds, MusicStaysWithTheSamplesThatAnUnevenCardPlays) {
   }
 }
 
+// A source keeps its last sound, whose samples were on the card that is gone.
+TEST_F(Sounds, AreLoadedOntoEachNewCard) {
+  logSink = [](LogLevel, std::string_view) {};
+  const auto source = Make("tap");
+  for (int i = 0; i < 2; ++i) {
+    source->cue = "tap";
+    source->Play();
+    StepFrames(10);
+    EXPECT_EQ(source->GetStatus(), SoundSource::Ended);
+    CueSheets::Remove("sheet");
+    Mixer::Get().ChangeTo(nullptr);
+    ASSERT_TRUE(CueSheets::Add("sheet", Path("a.cue"), Path("a.bank")));
+    const auto others = {Make("tap"), Make("hold")};
+    for (const auto& other : others) other->Play();
+    StepFrames(10);
+    source->cue = "song";
+    source->Play();  // lets its last sound go
+    StepFrames(2);
+    source->Stop();
+    StepFrames(2);
+    for (const auto& other : others) {
+      for (const auto& one : others) one->Stop();
+      StepFrames(2);
+      output_.clear();
+      other->Play();
+      StepFrames(6);
+      EXPECT_EQ(Find(samples_[std::string(other->cue.Text())], 0, 4000), 0) << other->cue.Text();
+    }
+    for (const auto& other : others) other->Object()->Destroy();
+  }
+  logSink = nullptr;
+}
+
 TEST_F(Sounds, RefuseWhatCannotBeRight) {
   logSink = [](LogLevel, std::string_view) {};
   EXPECT_TRUE(Add("other", ToJson(CueList{{{.name = "a", .length = 48, .loopStart = 1, .loopEnd = 48, .size = 9}}})));
