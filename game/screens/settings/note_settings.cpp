@@ -16,7 +16,6 @@ using InGame::TutorialNoteManager;
 int NoteSettings::Song() const { return isForSong ? DataManager::Instance()->InGamePrepareData.LivePlayId : 0; }
 
 void NoteSettings::Start() {
-  ShowNotes();
   const auto changeSpeed = [this](int by) {
     const int song = Song(), speed = Clamp(SettingUtility::GetSavedNoteSpeed(song) + by, SettingConst::MinNoteSpeed,
                                            SettingConst::MaxNoteSpeed);
@@ -28,19 +27,16 @@ void NoteSettings::Start() {
   };
   slower_->onCount.Add(this, [=] { changeSpeed(-5); });
   faster_->onCount.Add(this, [=] { changeSpeed(5); });
-  if (explain_) explain_->Clicked.Add(this, &NoteSettings::Explain);
+  if (explain_)
+    explain_->Clicked.Add(this, [] {  // how different speeds look
+      VX::VX_UI_PopupManager::CreateOncePopup<DescriptionSpeedAdjustmentPopup>("dialogs/note-speed-hint")->Open();
+    });
   LocalDataManager::Instance()->onSavedEvent.Add(this, &NoteSettings::Show);
   Show();
 }
-void NoteSettings::ShowNotes() { field_->Follow(TutorialNoteManager::Instance()->game); }
-void NoteSettings::Explain() {
-  const auto popup =
-      VX::VX_UI_PopupManager::CreateOncePopup<DescriptionSpeedAdjustmentPopup>("dialogs/note-speed-hint");
-  popup->ClosedEvent.Add(this, [this] {  // the popup has ended the notes behind it
-    ShowNotes();
-    Show();
-  });
-  popup->Open();
+// A dialog or other settings in front of it use the same notes, and end them when they close.
+void NoteSettings::Update() {
+  if (!TutorialNoteManager::Exist()) Show();
 }
 void NoteSettings::Restore() { SettingUtility::SaveNoteSpeedCommon(SettingData::noSpeed); }
 
@@ -51,6 +47,7 @@ void NoteSettings::Show() {
   slower_->isUsable = speed > SettingConst::MinNoteSpeed;
   faster_->isUsable = speed < SettingConst::MaxNoteSpeed;
   field_->iconSize = LocalDataManager::Settings().liveRhythmIconSize;
+  field_->Follow(TutorialNoteManager::Instance()->game);
   TutorialNoteManager::Instance()->StartAutoPlay(NotesType::Single, speed);
 }
 

@@ -12,13 +12,12 @@ class NoteSettings : public Component, public IDefaultSetting {
  public:
   bool isForSong = false;  // only for the song of the prepared live
   void Start() override;
+  void Update() override;
   void OnDestroy() override;
   void Restore() override;
 
  private:
   void Show();
-  void ShowNotes();
-  void Explain();    // how different speeds look
   int Song() const;  // 0: all
 
   Ref<VX::VX_Button> slower_, faster_;
