@@ -4,6 +4,7 @@
 
 #include "engine/pool.h"
 #include "engine/rotation.h"
+#include "game/stage/render/render_util.h"
 
 namespace Live {
 REGISTER(SunShaftController)
@@ -65,9 +66,9 @@ void SunRays::Draw(Camera& camera) {
 
   const Texture& picture = *camera.target;
   constexpr int reduction = 4;
-  if (const int width = picture.Width() / reduction; !light_ || light_->Width() != width)
-    for (Own<Texture>* texture : {&light_, &rays_})
-      *texture = Texture::Target(width, picture.Height() / reduction, Pixels::Rgba8, 0);
+  const int width = picture.Width() / reduction, height = picture.Height() / reduction;
+  if (!RenderUtil::HasSize(light_, width, height))
+    for (Own<Texture>* texture : {&light_, &rays_}) *texture = Texture::Target(width, height, Pixels::Rgba8, 0);
   const float radius = sun ? 3 * sun->Object()->localScale.x * camera.Projection()[1][1] / place.w : 0;
   material_->Set("_Center", vec4(place.x / place.w * 0.5f + 0.5f, place.y / place.w * 0.5f + 0.5f, radius, 0));
   material_->Set("_Color", sun ? vec4(vec3(sun->color), Clamp01(sun->backColorRate)) : vec4(0));

@@ -25,8 +25,9 @@ void RenderCameraDofNear::LateUpdate() {
   if (!draws) return;
 
   constexpr int reduction = 2, samples = 4;
-  if (const int width = seenFrom_->target->Width() / reduction; !picture_ || picture_->Width() != width) {
-    picture_ = Texture::Target(width, seenFrom_->target->Height() / reduction, Pixels::Rgba8, 16, samples);
+  const int width = seenFrom_->target->Width() / reduction, height = seenFrom_->target->Height() / reduction;
+  if (!RenderUtil::HasSize(picture_, width, height)) {
+    picture_ = Texture::Target(width, height, Pixels::Rgba8, 16, samples);
     camera_->target = picture_;
   }
   RenderUtil::CopyCamera(*camera_, *seenFrom_);

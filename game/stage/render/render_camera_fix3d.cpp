@@ -51,7 +51,7 @@ void RenderCameraFix3D::LateUpdate() {
   const bool isShown = Quality() == 1 && (isWatched_ || hasScreen_ || quality_ != 1);
   // While the result shows one of the dancers, her picture takes the memory of this one.
   const bool isNeeded = camera_->IsEnabled() && (isFinished || isShown || vec2(width, height) != ScreenSize());
-  const bool fits = isNeeded ? picture_ && picture_->Width() == width && picture_->Height() == height : !picture_;
+  const bool fits = isNeeded ? RenderUtil::HasSize(picture_, width, height) : !picture_;
   if (quality_ == Quality() && fits) return;
   quality_ = Quality();
   for (Own<Texture>* texture : {&picture_, &light_, &blurred_, &soft_, &softer_, &screen_, &smallScreen_})

@@ -68,7 +68,7 @@ void RenderCameraReflection::LateUpdate() {
   const auto size = RenderUtil::GetRenderSize();
   constexpr int reduction = 4, samples = 4;
   if (const int width = size.width / reduction, height = size.height / reduction;
-      !picture_ || picture_->Width() != width || picture_->Height() != height) {
+      !RenderUtil::HasSize(picture_, width, height)) {
     picture_ = Texture::Target(width, height, Pixels::Rgba8, 16, samples);
     camera_->target = picture_;
     Material::Globals().Set("_gReflectionTexture", picture_);

@@ -14,6 +14,10 @@ RenderSize FitRenderSize(vec2 screen) {
   return {width, height, float(std::max(width, height)) / most};
 }
 
+bool HasSize(const Ref<Texture>& picture, int width, int height) {
+  return picture && picture->Width() == width && picture->Height() == height;
+}
+
 void FitQuality(int inSoftware) {
   if (commandLine.quality) SetQuality(*commandLine.quality);
   else if (!Device::HasGraphicsProcessor() && !commandLine.HasOwnQuality()) SetQuality(inSoftware);

@@ -15,6 +15,8 @@ struct RenderSize {
 RenderSize FitRenderSize(vec2 screen);
 inline RenderSize GetRenderSize() { return FitRenderSize(ScreenSize()); }
 
+bool HasSize(const Ref<Texture>& picture, int width, int height);  // a missing one has not
+
 // Without a graphics processor only a low quality runs smoothly. The option --quality chooses another one.
 void FitQuality(int inSoftware);
 
