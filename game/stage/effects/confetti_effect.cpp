@@ -11,25 +11,29 @@ namespace Live {
 REGISTER(ConfettiEffect)
 
 static constexpr double kEndless = 1e6;
+static constexpr size_t kRounds = 3;  // in the air at the same time, each with a material of its own
 
 void ConfettiEffect::Awake() {
   MeshRenderer::Awake();
-  materials = {BuiltIn<Material>("stages/confetti")};
+  materials.assign(kRounds, BuiltIn<Material>("stages/confetti"));
   life_ = std::max(life_, 0.5f);
   if (colors_.empty()) colors_.assign(std::begin(Look::lines), std::end(Look::lines));
   CutPaper();
   isVisible = false;
-  Material& material = OwnMaterial();
-  material.Set("_Area", vec4(area_, 0));
-  material.Set("_Life", life_);
-  material.Set("_Fall", fall_);
-  material.Set("_Speed", vec4(speed_, spread_ / 57.29578f, 0, 0));
-  material.Set("_Size", vec4(size_, length_, float(shape_)));
+  for (size_t i = 0; i < kRounds; ++i) {
+    Material& material = OwnMaterial(int(i));
+    material.Set("_Area", vec4(area_, 0));
+    material.Set("_Life", life_);
+    material.Set("_Fall", fall_);
+    material.Set("_Speed", vec4(speed_, spread_ / 57.29578f, 0, 0));
+    material.Set("_Size", vec4(size_, length_, float(shape_)));
+  }
 }
 
 void ConfettiEffect::CutPaper() {
   paper_ = Own(new Mesh);
   for (size_t bone = 0; bone < std::max<size_t>(bones.size(), 1); ++bone) AddPieces(uint8_t(bone));
+  paper_->triangles.resize(kRounds, paper_->triangles[0]);
   paper_->bindPoses.assign(bones.size(), mat4(1));
   paper_->Changed();
   paper_->bounds.size = area_ + vec3(20 + 2 * (speed_ + 1));
@@ -65,21 +69,26 @@ void ConfettiEffect::AddPieces(uint8_t bone) {
 }
 
 void ConfettiEffect::Play(double since) {
-  const bool isRaining = isPlaying_ && speed_ <= 0 && since >= from_ && since < until_;
+  const bool isRaining = !rounds_.empty() && speed_ <= 0 && since >= rounds_[0].from && since < rounds_[0].until;
   if (isRaining) return;
-  isPlaying_ = true;
-  from_ = since;
-  until_ = kEndless;
+  rounds_.insert(rounds_.begin(), {since, kEndless});
+  if (rounds_.size() > kRounds) rounds_.pop_back();
 }
-void ConfettiEffect::Stop(double since) { until_ = std::min(until_, since); }
+void ConfettiEffect::Stop(double since) {
+  if (!rounds_.empty()) rounds_[0].until = std::min(rounds_[0].until, since);
+}
 
 void ConfettiEffect::OnUpdate(double seconds) {
-  const double end = speed_ > 0 ? from_ + life_ : until_ + life_;
-  isVisible = isPlaying_ && !isHidden && seconds >= from_ && seconds < end;
-  if (!isVisible) return;
-  Material& material = OwnMaterial();
-  material.Set("_Now", float(seconds - from_));
-  material.Set("_Until", float(until_ - from_));
-  material.Set("_Rate", rate);
+  int shown = 0;
+  materials.resize(kRounds, materials[0]);
+  for (const auto [from, until] : rounds_) {
+    if (isHidden || seconds < from || seconds >= (speed_ > 0 ? from : until) + life_) continue;
+    Material& material = OwnMaterial(shown++);
+    material.Set("_Now", float(seconds - from));
+    material.Set("_Until", float(until - from));
+    material.Set("_Rate", rate);
+  }
+  isVisible = shown > 0;
+  materials.resize(size_t(std::max(shown, 1)));
 }
 }  // namespace Live

@@ -16,9 +16,9 @@ class ConfettiEffect : public MeshRenderer {
             colors_)
 
  public:
-  void Play(double since);  // seconds in the song
+  void Play(double since);  // seconds in the song; paper in the air flies on
   void Stop(double since);  // paper in the air still comes down
-  void Clear() { isPlaying_ = false; }
+  void Clear() { rounds_.clear(); }
   void OnUpdate(double seconds);
   float rate = 1;  // the share of the pieces that fly
   bool isHidden = false;
@@ -42,7 +42,9 @@ class ConfettiEffect : public MeshRenderer {
   void CutPaper();
   void AddPieces(uint8_t bone);
   Own<Mesh> paper_;
-  double from_ = 0, until_ = 0;
-  bool isPlaying_ = false;
+  struct Round {
+    double from = 0, until = 0;
+  };
+  std::vector<Round> rounds_;  // each start of the paper, the latest first
 };
 }  // namespace Live

@@ -2,6 +2,7 @@
 
 #include "engine/world.h"
 #include "game/stage/effects/effect_controller.h"
+#include "testing/picture.h"
 
 using namespace Live;
 
@@ -55,5 +56,29 @@ TEST(EffectController, EachCannonOfAStageFiresOnce) {
   paper->Object()->DestroyNow();
   stage->DestroyNow();
   World::Step();
+}
+
+struct Paper : PictureTest {};
+TEST_F(Paper, InTheAirFliesOnWhenMoreOfItIsShot) {
+  const Ref<Effect::EffectController> paper = Copy(BuiltIn<Effect::EffectController>("stages/paper"));
+  const Ref<GameObject> stage = GameObject::Make("Stage");
+  GameObject::Make("Cannon", GameObject::Make("cannons", stage))->localPosition = {0, 1, 0};
+  paper->SetStage(*stage);
+  const Ref<Camera> camera = MakeCamera();
+  camera->halfHeight = 2;
+  camera->Object()->localPosition = {0, 1, -9};
+  const auto count = [&](double seconds) {
+    paper->OnUpdate(seconds);
+    Draw();
+    int pieces = 0;
+    for (int i = 0; i < 64 * 64; ++i) pieces += At(i % 64, i / 64) != kBlackPixel;
+    return pieces;
+  };
+  paper->PlayCannon(5);
+  const int flying = count(6);
+  EXPECT_GT(flying, 20);
+  paper->PlayCannon(6);
+  EXPECT_GE(count(6.01), flying * 9 / 10);
+  paper->Object()->DestroyNow();
 }
 }  // namespace
