@@ -72,13 +72,16 @@ TEST(DataSources, EveryChartHasTheComboThatItAnnounces) {
 TEST(DataSources, SeveralKeysMakeOneNote) {
   using enum NotesType;
   const auto chart = Read({{{60, Long}, {90, Single}, {120, Long, isEnd}},
+                           {{300, Rush}, {310, Single}, {330, Rush, isEnd}, {360, Trace}, {370, Single}, {380, Trace}},
                            {{150, Rush}, {162, Rush}, {180, Rush, isEnd}, {200, Rush}, {240, Long}}});
   ASSERT_TRUE(chart);
   const struct {
     NotesType type;
     double time, duration;
     int taps;
-  } wanted[] = {{Long, 1.5, 1, 1}, {Single, 2, 0, 1}, {Rush, 3, 0, 3}, {Single, 3.8333, 0, 1}, {Single, 4.5, 0, 1}};
+  } wanted[] = {{Long, 1.5, 1, 1},      {Single, 2, 0, 1},          {Rush, 3, 0, 3},
+                {Single, 3.8333, 0, 1}, {Single, 4.5, 0, 1},        {Rush, 5.5, 0, 2},
+                {Single, 5.6667, 0, 1}, {Trace, 6.5, 20 / 60.0, 1}, {Single, 6.6667, 0, 1}};
   ASSERT_EQ(chart->notes.size(), std::size(wanted));
   for (size_t i = 0; i < std::size(wanted); ++i) {
     const ChartNote& note = chart->notes[i];

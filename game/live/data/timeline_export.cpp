@@ -66,7 +66,7 @@ class ChartWriter {
       key.Position = {Clamp(key.Position.x, -1, 2), Clamp(key.Position.y, -1, 2)};
       all.push_back(std::move(key));
     }
-    for (std::span<const ScoreKey> rest = all; !rest.empty();) rest = rest.subspan(Take(rest));
+    for (size_t i = 0; i < all.size(); ++i) Take(all[i], i + 1 < all.size() ? all[i + 1].NotesType : NotesType::None);
   }
 
   void AddDances(std::span<const Pavorine::PVExportKey> keys) {
@@ -76,6 +76,7 @@ class ChartWriter {
   }
 
   void Finish() {
+    for (std::vector<ScoreKey>* run : {&trace_, &rush_}) EndRun(*run);
     const auto time = [](const auto& thing) { return thing.time; };
     std::ranges::stable_sort(chart_.notes, {}, time);
     std::ranges::stable_sort(chart_.calls, {}, time);
@@ -98,27 +99,30 @@ class ChartWriter {
     }
   }
 
-  // Makes one note of the first keys, and returns how many it has used.
-  size_t Take(std::span<const ScoreKey> keys) {
-    const ScoreKey& key = keys.front();
+  void Take(const ScoreKey& key, NotesType next) {
     switch (key.NotesType) {
-      case NotesType::Single: Add(key); return 1;
-      case NotesType::Long: TakeLong(key); return 1;
-      case NotesType::Trace:
-      case NotesType::Rush: {
-        size_t count = 1;
-        while (!keys[count - 1].EndFlag && count < keys.size() && keys[count].NotesType == key.NotesType) ++count;
-        if (key.NotesType == NotesType::Trace) AddTrace(keys.first(count));
-        else AddRush(keys.first(count));
-        return count;
-      }
+      case NotesType::Single: Add(key); break;
+      case NotesType::Long: TakeLong(key); break;
+      case NotesType::Trace: TakeRun(trace_, key, next); break;
+      case NotesType::Rush: TakeRun(rush_, key, next); break;
       case NotesType::Interlude:
         TakeCall(key);
         if (key.autoCallFlag) chart_.calls.push_back({key.ElapsedTime - 1.5, key.callSoundName});
-        return 1;
+        break;
       default: LogWarning("{0}: no note is made of a {1} at {2:F2} s", name_, NameOf(key.NotesType), key.ElapsedTime);
     }
-    return 1;
+  }
+
+  // Other notes may lie between the first two keys of a trace or a rush. The further ones are neighbours.
+  void TakeRun(std::vector<ScoreKey>& run, const ScoreKey& key, NotesType next) {
+    run.push_back(key);
+    if (run.size() > 1 && (key.EndFlag || next != key.NotesType)) EndRun(run);
+  }
+  void EndRun(std::vector<ScoreKey>& run) {
+    if (run.empty()) return;
+    if (run[0].NotesType == NotesType::Trace) AddTrace(run);
+    else AddRush(run);
+    run.clear();
   }
 
   ChartNote& Add(const ScoreKey& key) {
@@ -182,6 +186,7 @@ class ChartWriter {
   Chart& chart_;
   const std::string& name_;
   size_t open_ = none, openCall_ = none;  // indexes of the hold and of the call without an end yet
+  std::vector<ScoreKey> trace_, rush_;    // the same: their keys so far
 };
 
 // ---- faces and mouths
