@@ -39,8 +39,8 @@ void ChainBone::Setup() {
                ? glm::distance(ChildJoint->Object()->Position(), neighbour->ChildJoint->Object()->Position())
                : 0;
   };
-  leftLength_ = distance(LeftJoint);
-  rightLength_ = distance(RightJoint);
+  leftLength_ = LeftLength > 0 ? LeftLength : distance(LeftJoint);
+  rightLength_ = RightLength > 0 ? RightLength : distance(RightJoint);
   hasJumped_ = true;
 }
 

@@ -27,6 +27,7 @@ class ChainBone : public Component {
   std::vector<Ref<CapsuleCollider>> capsule;    // the tip stays outside of these
   Ref<GameObject> restrictionParentTransform_;  // the hips or the neck
   Ref<ChainBone> ChildJoint, LeftJoint, RightJoint;
+  float LeftLength = 0, RightLength = 0;  // usual distances to the tips of the neighbours; 0: as the model has them
 
   void Awake() override;
   void SetParameter(const ChainBoneParameter& parameter);
@@ -98,7 +99,7 @@ class ChainBone : public Component {
   Pose from_, to_;            // the same in the last step and in this one
   Pose pose_;                 // of the bone
   bool hasJumped_ = true, isTouching_ = false;
-  vec3 tip_{0}, lastTip_{0};                // in the world
-  float leftLength_ = 0, rightLength_ = 0;  // usual distances to the tips of the neighbours
+  vec3 tip_{0}, lastTip_{0};  // in the world
+  float leftLength_ = 0, rightLength_ = 0;
 };
 }  // namespace Live

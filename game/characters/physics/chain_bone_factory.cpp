@@ -62,6 +62,8 @@ class Factory {
     self->ChildJoint = child && child->Object()->Parent() == self->Object() ? child : nullptr;
     self->LeftJoint = find(one.leftName_);
     self->RightJoint = find(one.rightName_);
+    self->LeftLength = one.leftLength_;
+    self->RightLength = one.rightLength_;
   }
 
   ChainBones made;

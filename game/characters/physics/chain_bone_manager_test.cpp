@@ -388,6 +388,28 @@ TEST_F(ChainBoneManagerTest, FilesMakeWhatAModelLacks) {
   Step(10);
 }
 
+TEST_F(ChainBoneManagerTest, ALinkCanSayHowFarNeighboursAreApart) {
+  const auto apart = [this](float length) {
+    ChainBoneParameters skirt;
+    skirt.bones.emplace();
+    skirt.links.emplace();
+    for (int i = 0; i < 4; ++i) {
+      const auto name = [](int strand, int joint) { return Format("Skirt{0}_{1}", strand % 4, joint); };
+      for (const int joint : {0, 1}) {
+        skirt.bones->parameters_.push_back(Bone(name(i, joint), 0));
+        skirt.bones->parameters_.back().workType_ = 1;
+      }
+      skirt.links->parameters_.push_back({name(i, 0), "", name(i, 1), name(i + 1, 0), name(i + 3, 0), length, length});
+    }
+    manager->SetupBody(skirt);
+    Step(60);
+    return glm::distance(hips->GetBelow("Skirt0_1")->Position(), hips->GetBelow("Skirt1_1")->Position());
+  };
+  const float usual = apart(0);
+  EXPECT_NEAR(apart(usual), usual, 0.003f);
+  EXPECT_GT(apart(1.5f * usual), 1.05f * usual);
+}
+
 TEST_F(ChainBoneManagerTest, ASkirtWithoutFilesIsFoundByItsNames) {
   for (const char* place : {"R_F", "F", "L_F", "X"})
     Strand(Format("P_Spr_{0}_skirt", place), hips, {0.1f, 0, 0}, {0, -0.1f, 0}, 3);
