@@ -1,7 +1,6 @@
 #include "game/stage/stage_effect_animators.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/frame.h"
 #include "game/characters/resource_loader.h"
@@ -18,21 +17,18 @@ void StageEffectAnimatorController::Begin() {
   for (const Ref<Animator>& animator : animators_)
     if (animator) animator->speed = 1;
   now_ = {};
+  followers_.clear();
 }
 
-static bool HasState(const Animator& animator, Id name) {
-  return animator.controller && std::ranges::count(animator.controller->states, name, &Controller::State::name);
-}
-// Animators run by themselves. One that is not where the song is begins there again: after a jump, or when it was
-// hidden.
+// Like dancers, animators follow the song by their speed, until a trigger or the end of their state leads them on.
 void StageEffectAnimatorController::OnUpdate(double seconds) {
-  constexpr float noticed = 0.03f;
-  if (!now_.state || !root_ || !root_->IsActiveInHierarchy() || seconds < now_.follows) return;
-  const float time = std::max(0.0f, now_.At(seconds));
-  for (const Ref<Animator>& animator : animators_)
-    if (animator && HasState(*animator, now_.state) &&
-        std::abs(animator->Time() - time) > noticed)  // the next frame shows where it begins
-      animator->PlayFrom(now_.state, time + Now.delta * now_.speed);
+  if (!root_ || !root_->IsActiveInHierarchy()) return;
+  std::erase_if(followers_, [=, this](const Ref<Animator>& animator) {
+    const bool follows = animator && animator->State() == now_.state;
+    if (animator)
+      animator->speed = follows ? (now_.At(seconds + Now.delta) - animator->Time()) / Now.delta : now_.speed;
+    return !follows;
+  });
 }
 
 void StageEffectAnimatorController::OnDestroy() {
@@ -40,28 +36,39 @@ void StageEffectAnimatorController::OnDestroy() {
   animators_.clear();
 }
 
+static float LengthOf(const Animator& animator, Id state) {
+  if (animator.controller)
+    for (const Controller::State& one : animator.controller->states)
+      if (one.name == state && one.clip) return one.clip->length;
+  return 1;
+}
 void StageEffectAnimatorController::Execute(const AnimatorEvent& event, double since) {
   using enum AnimatorExecuteType;
   const auto type = AnimatorExecuteType(event.stageEffectExecuteType);
   if (!root_) return;
-  if (type == SetActive) return root_->SetActive(event.stageEffectSetActiveValue);
+  if (type == SetActive) {
+    const bool isShownAgain = event.stageEffectSetActiveValue && !root_->IsActive();
+    root_->SetActive(event.stageEffectSetActiveValue);
+    for (const Ref<Animator>& animator : followers_)  // it would begin with its first state
+      if (isShownAgain && animator) animator->PlayFrom(now_.state, now_.At(since));
+    return;
+  }
+  if (type == SetAnimatorSpeed) now_ = {now_.state, since, now_.At(since), event.stageEffectAnimatorSpeed};
+  if (type >= Play && type <= CrossFadeInFixedTime) followers_ = animators_;
   const Id name(std::string_view(event.stageEffectExecuteParamName));
   for (const Ref<Animator>& animator : animators_) {
     if (!animator) continue;
     // The first three give their times as shares of the state's length, the last one in seconds.
-    const Ref<Clip> clip =
-        animator->controller ? animator->controller->FindClip(event.stageEffectExecuteParamName) : nullptr;
-    const float length = clip && type != CrossFadeInFixedTime ? clip->length : 1;
-    const float fade = event.stageEffectDuration * length;
-    const auto begin = [&](float seconds) {
-      now_ = {name, since, since + seconds, event.stageEffectStartTime * length, animator->speed};
+    const float length = type == CrossFadeInFixedTime ? 1 : LengthOf(*animator, name);
+    const auto begin = [&] {
+      now_ = {name, since, event.stageEffectStartTime * length, now_.speed};
       return now_.from;
     };
     switch (type) {
       case Play:
-      case PlayInFixedTime: animator->PlayFrom(name, begin(0)); break;
+      case PlayInFixedTime: animator->PlayFrom(name, begin()); break;
       case CrossFade:
-      case CrossFadeInFixedTime: animator->Fade(name, fade, begin(fade)); break;
+      case CrossFadeInFixedTime: animator->Fade(name, event.stageEffectDuration * length, begin()); break;
       case SetAnimatorControllerParameter: {
         enum { Int, Float, Bool, Trigger };
         switch (event.stageEffectAnimatorParameterType) {
@@ -73,10 +80,7 @@ void StageEffectAnimatorController::Execute(const AnimatorEvent& event, double s
         }
         break;
       }
-      case SetAnimatorSpeed:
-        now_ = {now_.state, since, now_.follows, now_.At(since), event.stageEffectAnimatorSpeed};
-        animator->speed = event.stageEffectAnimatorSpeed;
-        break;
+      case SetAnimatorSpeed: animator->speed = now_.speed; break;
       default: break;
     }
   }

@@ -30,10 +30,10 @@ class StageEffectAnimatorController {
  private:
   Ref<GameObject> root_;
   bool isActiveAtFirst_;
-  std::vector<Ref<Animator>> animators_;
+  std::vector<Ref<Animator>> animators_, followers_;  // followers: those in the state that was played
   struct Playing {
     Id state;
-    double since = 0, follows = 0;  // follows: when its fade is over
+    double since = 0;
     float from = 0, speed = 1;
     float At(double seconds) const { return from + float(seconds - since) * speed; }
   } now_;

@@ -1,7 +1,5 @@
 #include "game/stage/stage_effect_animators.h"
 
-#include <cmath>
-
 #include <gtest/gtest.h>
 
 #include "engine/frame.h"
@@ -19,35 +17,57 @@ AnimatorEvent Event(StageEffectAnimatorController::AnimatorExecuteType type, con
   return event;
 }
 
-TEST(StageEffectAnimatorController, KeepsTheTimeOfTheSongAndIsHiddenWhenItBeginsAnew) {
-  using enum StageEffectAnimatorController::AnimatorExecuteType;
-  const Ref<GameObject> lasers = Copy(BuiltIn<GameObject>("stages/lasers/lazer001"));
-  StageEffectAnimatorController controller(lasers);
-  controller.Execute(Event(SetActive), 10);
-  ASSERT_TRUE(lasers->IsActive());
+using enum StageEffectAnimatorController::AnimatorExecuteType;
+
+struct Effects : testing::Test {
+  Ref<GameObject> effect = Copy(BuiltIn<GameObject>("stages/lasers/lazer001"));
+  Ref<Animator> animator = effect->Get<Animator>();
+  StageEffectAnimatorController controller{effect};
+  double seconds = 10;
+  Effects() { controller.Execute(Event(SetActive), seconds); }
+  ~Effects() override { effect->DestroyNow(); }
+  void StepTo(double next) {  // as a frame does: the animator comes before the stage
+    controller.OnUpdate(next - Now.delta);
+    World::Step();
+    seconds = next;
+  }
+};
+
+TEST_F(Effects, KeepTheTimeOfTheSong) {
   controller.Execute(Event(SetAnimatorSpeed), 10);
   controller.Execute(Event(Play, "staff"), 10);
-  const Ref<Animator> animator = lasers->Get<Animator>();
-  for (const double seconds : {10.5, 13.0, 11.0}) {
-    controller.OnUpdate(seconds);
-    const double next = seconds + Now.delta;  // the animator poses the next frame
-    EXPECT_NEAR(animator->Time(), (next - 10) * 2, 0.001) << seconds;
+  StepTo(10 + Now.delta);  // each state stays for a frame where it begins
+  for (const double next : {10.5, 13.0, 11.0}) {
+    StepTo(next);
+    EXPECT_NEAR(animator->Time(), (next - 10) * 2, 0.001) << next;
     EXPECT_EQ(animator->State(), Id("staff"));
   }
-  // Half of the state's length passes until the fade is over. Only then a jump is noticed.
-  AnimatorEvent fade = Event(CrossFade, "fan");
-  fade.stageEffectDuration = 0.5f;
-  controller.Execute(fade, 20);
-  const float length = animator->controller->FindClip("fan")->length;
-  ASSERT_GT(length, 2);
-  for (const bool isOver : {false, true}) {
-    const double seconds = 20 + length * (isOver ? 0.6 : 0.4);
-    controller.OnUpdate(seconds);
-    EXPECT_EQ(std::abs(animator->Time() - (seconds - 20) * 2) < 0.1, isOver);
-  }
   controller.Begin();
-  EXPECT_FALSE(lasers->IsActive());
-  lasers->DestroyNow();
-  World::Step();
+  EXPECT_FALSE(effect->IsActive()) << "as its template is";
+}
+
+TEST_F(Effects, GoOnByThemselvesWhenATriggerHasLedThemOn) {
+  // The states are not called like their clips, and shares of their length are meant.
+  const Own<Controller> own(new Controller);
+  const Ref<Clip> clip = animator->controller->FindClip("fan");
+  constexpr Id calm = "calm", wild = "wild", go = "go", back = "back";
+  own->states = {{.name = calm, .clip = clip, .loops = true}, {.name = wild, .clip = clip, .loops = true}};
+  own->transitions = {{.from = calm, .to = wild, .when = {{go}}}, {.from = wild, .to = calm, .when = {{back}}}};
+  animator->controller = own;
+  AnimatorEvent play = Event(Play, "calm");
+  play.stageEffectStartTime = 0.5f;
+  controller.Execute(play, 10);
+  StepTo(10 + Now.delta);
+  StepTo(10.1);
+  EXPECT_NEAR(animator->Time(), 0.5f * clip->length + 0.1f, 0.001f);
+  for (const char* const name : {"go", "back"}) {
+    AnimatorEvent trigger = Event(SetAnimatorControllerParameter, name);
+    trigger.stageEffectAnimatorParameterType = 3;
+    controller.Execute(trigger, seconds);
+    const double since = seconds;
+    for (int i = 0; i < 10; ++i) StepTo(seconds + Now.delta);
+    EXPECT_EQ(animator->State(), name == std::string("go") ? wild : calm);
+    EXPECT_NEAR(animator->Time(), seconds - since, 0.05) << "neither still nor pulled back";
+  }
 }
 }  // namespace
