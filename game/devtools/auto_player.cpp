@@ -178,6 +178,7 @@ void AutoPlayer::Update() {
 
 Task AutoPlayer::Go(std::vector<Step> way) {
   since_ = Now.time;
+  std::string start;
   for (size_t next = 0; next < way.size(); co_await Seconds(readingTime)) {
     const Ref<GameManager> game = GameManager::Instance();
     const Ref<VX::VX_UI_PopupBase> popup = PopupInFront();
@@ -190,10 +191,11 @@ Task AutoPlayer::Go(std::vector<Step> way) {
       since_ = Now.time;
       touches_ = 0;
     }
-    // Who stands at a place that only comes later has got there: what leads to it has ended by itself.
-    const auto isThere = [&](const Step& step) { return step.place == place; };
-    const auto first = std::ranges::find_if(way, isThere);
-    if (first != way.end()) next = std::max(next, size_t(first - way.begin()));
+    if (start.empty()) start = place;
+    // Who comes to a place that is due only later has got there: what leads to it has ended by itself. Where he has set
+    // out, a popup may still have to open.
+    const auto later = std::ranges::find(way, place, &Step::place);
+    if (place != start && later != way.end()) next = std::max(next, size_t(later - way.begin()));
     const auto& [goal, touch] = way[next];
     progress.goal = goal + " " + touch;
     const bool isPlaying = InGame::InGameCore::Exist() && InGame::InGameCore::Instance()->IsPlaying();
