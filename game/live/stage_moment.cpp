@@ -17,6 +17,8 @@ void StageMoment::Follow(ScoreEngine& director, std::function<double()> clock) {
     follower->song_ = this;
     director.PerformanceChanged.Add(follower.As<Thing>(), [=](const Performance& now) { follower->Begin(now); });
     director.EventDue.Add(follower.As<Thing>(), [=](const StageEvent& event) { follower->Obey(event); });
+    director.FacialDue.Add(follower.As<Thing>(), [=](const Facial& key) { follower->ShowFace(key); });
+    director.LipSyncDue.Add(follower.As<Thing>(), [=](const LipSync& key) { follower->MoveMouth(key); });
   }
 }
 

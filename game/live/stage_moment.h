@@ -19,6 +19,8 @@ struct IFollowsSong {
   // A performance begins. In a song all is as if no key had ever come: those up to now follow.
   virtual void Begin(const Performance& now) = 0;
   virtual void Obey(const StageEvent&) {}
+  virtual void ShowFace(const Facial&) {}
+  virtual void MoveMouth(const LipSync&) {}
 
  protected:
   friend class StageMoment;

@@ -9,6 +9,7 @@
 
 #include "engine/camera.h"
 #include "engine/render/shader.h"
+#include "game/characters/facial/facial_controller.h"
 #include "game/live/data/data_sources.h"
 #include "game/live/data/timeline_export.h"
 #include "game/stage/dance_camera_manager.h"
@@ -104,6 +105,29 @@ TEST(Concert, WhoSlipsIsAloneAndThenAllDanceOn) {
   World::Step();
 }
 
+TEST(Concert, FacesAndMouthsFollowTheSong) {
+  {
+    const auto song = std::make_shared<Complex>(*Stage::OwnSong());
+    Facial& key = song->song.facials.emplace_back();
+    key.facialType = FacialType::EyeAutoAnimation;
+    key.TargetPosition = 2;
+    key.isCloseEye = true;
+    song->song.lipSyncs = {{{0.1, ""}, 2, "000_Large_Smile_a", 0.1f, ""}};
+    Stage stage(false, song);
+    const auto mouth = [&](int slot) { return stage.manager->GetFormationCharacter(slot)->facialAnimator->State(); };
+    const auto isBlind = [&](int slot) {
+      return stage.manager->GetFormationCharacter(slot)->facialController->leftBlink >= 0;
+    };
+    const Id calm = mouth(3);
+    stage.PlayUntil(0.5);
+    StepFrames(10);
+    EXPECT_TRUE(isBlind(2) && !isBlind(3));
+    EXPECT_NE(mouth(2), calm);
+    EXPECT_EQ(mouth(3), calm);
+  }
+  World::Step();
+}
+
 TEST(Concert, AnAppealBringsItsFrameAndTakesItAway) {
   {
     Stage stage(false);
@@ -176,12 +200,13 @@ Sight LookAt(const Stage& stage) {
   LookAt(*stage.manager->Object(), "", seen);
   return seen;
 }
-// Hair and skirts never hang quite the same, and need a moment after a jump.
+// Hair and skirts never hang quite the same, and need a moment after a jump. So do faces.
 void ExpectTheSame(const Sight& seen, const Sight& usual, const std::string& how, bool isSettled) {
   int others = 0;
   const auto compare = [&](const std::string& what, const vec4& now, const Sight& other) {
     const bool swings = what.find("Hair_") != what.npos || what.find("Spr_") != what.npos;
-    if (swings && (!isSettled || !what.ends_with("place"))) return;
+    const bool isFace = what.ends_with("tCells") || what.ends_with("_Cheeks");
+    if ((swings && !what.ends_with("place")) || ((swings || isFace) && !isSettled)) return;
     const auto same = other.find(what);
     if (same != other.end() && glm::distance(now, same->second) < (swings ? 0.1f : 0.01f)) return;
     if (++others < 20) ADD_FAILURE() << how << ": " << what;

@@ -138,6 +138,11 @@ void SongDancers::ShowFace(const Facial& key) {
   }
 }
 
+void SongDancers::MoveMouth(const LipSync& key) {
+  constexpr float moved = 0.95f;  // share of the time in which the mouth moves; then it rests in its shape
+  manager_->SetLipSync(key.TargetPosition, key.LipSyncType, moved * key.DifferenceTime);
+}
+
 // She looks at another dancer, into the camera, or to a side.
 void SongDancers::LookAsTold(EyeController& eyes, const Facial& key) {
   if (key.Enables(key.AtCharacter)) {

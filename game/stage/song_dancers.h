@@ -17,6 +17,8 @@ class SongDancers : public Component, public InGame::IFollowsSong {
   Task Prepare(std::shared_ptr<const Complex> song) override;
   void Begin(const InGame::Performance& now) override;
   void Obey(const StageEvent& event) override;
+  void ShowFace(const Facial& key) override;
+  void MoveMouth(const LipSync& key) override;
   void SetPause(bool isPaused);  // also of their hair
   void Update() override;
   void OnDestroy() override { SetPause(false); }
@@ -26,7 +28,6 @@ class SongDancers : public Component, public InGame::IFollowsSong {
   void ShowMicrophone(const StageEvent& event);
   void ShowResult(const InGame::Performance& now);
   void Act(const ResultEvent& event);
-  void ShowFace(const Facial& key);
   void LookAsTold(EyeController& eyes, const Facial& key);
   double TimeOf(const CharacterUnit& unit);
   double RepeatedTime(double since, float length);
