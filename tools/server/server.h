@@ -46,7 +46,7 @@ class Server {
   // Opens the port, or any other one if it is taken. Requests wait until Start is called.
   explicit Server(int port = 0);
   ~Server();
-  // A path that ends in '/' also handles all paths below it.
+  // A path that ends in '/' also handles all paths below it. A call that is added later takes the place of the first.
   void Add(std::string path, Call call);
   void Start();
   std::string Address() const;  // "http://127.0.0.1:40123/"

@@ -76,7 +76,7 @@ TEST_F(ResourceServer, ManyKeepTheirConnections) {
     for (auto& client : clients) ASSERT_TRUE(client->Get("/keys"));
 }
 
-// Neither those who send half a request nor those who do not receive their answers keep others waiting.
+// Neither silence and half requests nor answers that nobody receives keep others waiting.
 TEST_F(ResourceServer, SlowClientsDelayNobody) {
   Write(list, "one");
   Write(name, std::string(8 << 20, 'x'));
@@ -86,16 +86,20 @@ TEST_F(ResourceServer, SlowClientsDelayNobody) {
   to.sin_port = htons(uint16_t(std::stoi(address.substr(address.rfind(':') + 1))));
   to.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
   std::vector<int> slow;
-  for (int i = 0; i < 10; ++i) {
+  const std::string half = "POST /keys HTTP/1.1\r\nContent-Length: 9\r\n\r\nhalf";
+  const std::string all = "GET /resource/key/" + name + " HTTP/1.1\r\n\r\n";
+  for (int i = 0; i < 300; ++i) {
     const int client = slow.emplace_back(::socket(AF_INET, SOCK_STREAM, 0));
     ASSERT_EQ(::connect(client, reinterpret_cast<const sockaddr*>(&to), sizeof to), 0);
-    const std::string text = i % 2 ? "POST /keys HTTP/1.1\r\nContent-Length: 9\r\n\r\nhalf"
-                                   : "GET /resource/key/" + name + " HTTP/1.1\r\n\r\n";
+    const std::string& text = i < 10 ? all : i % 2 ? half : "";
     ASSERT_EQ(::send(client, text.data(), text.size(), 0), ssize_t(text.size()));
   }
   httplib::Client client = ClientOf(server);
-  client.set_read_timeout(60);
-  for (int i = 0; i < 10; ++i) EXPECT_TRUE(client.Get("/keys"));
+  client.set_read_timeout(4);
+  for (int i = 0; i < 10; ++i) {
+    EXPECT_TRUE(client.Get("/keys"));
+    for (const int one : slow) ::send(one, "G", 1, MSG_NOSIGNAL);
+  }
   for (const int one : slow) ::close(one);
 }
 
