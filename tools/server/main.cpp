@@ -8,12 +8,15 @@
 
 #include <algorithm>
 #include <atomic>
+#include <condition_variable>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <ctime>
 #include <filesystem>
+#include <mutex>
 #include <span>
+#include <thread>
 
 #include "engine/assets.h"
 #include "engine/date.h"
@@ -38,27 +41,21 @@ static std::string TextOf(const char* name) {
   return file ? file->text : "";
 }
 
-// `isFast`: the program plays songs faster than they sound.
-static std::shared_ptr<Game> AddGame(Server& server, const std::string& folder, const std::atomic<int64_t>& ahead,
-                                     bool isFast, std::optional<uint64_t> seed) {
+// Adds the game and its pages. False: the accounts cannot be opened, because the disk is full, for example. The packed
+// files are served nevertheless.
+static bool AddGame(Server& server, const GameSetup& setup, const std::string& pages, int64_t maintainedUntil) {
+  std::shared_ptr<Game> game;
   try {
-    return server::AddGame(server, {.accounts = engine::Files::Saved("accounts"),
-                                    .master = folder + "/" + Live::ResourceManagerLogic::masterDataFileName,
-                                    .payloadKey = VX::Settings::Get().payloadKey,
-                                    .news = TextOf("news"),
-                                    .banners = server.Address() + "banners/",
-                                    .maintenance = TextOf("maintenance"),
-                                    .headers = KeyHeaders(folder),
-                                    .now = [&ahead] { return std::time(nullptr) + ahead; },
-                                    .songClock = isFast ? std::function<double()>() : engine::SteadyTime,
-                                    .seed = seed});
-  } catch (...) {  // the packed files are served nevertheless
+    game = server::AddGame(server, setup);
+    game->maintainedUntil = maintainedUntil;
+  } catch (...) {
     engine::LogException("there is no game server");
     server.Add("/api/", [](const Request&) {
       return server::Answer{.headers = {{Live::NetworkSetting::Result, std::to_string(int(Error::AccountsClosed))}}};
     });
-    return nullptr;
   }
+  AddPages(server, pages, game);
+  return game != nullptr;
 }
 
 using Arguments = std::span<char* const>;
@@ -107,11 +104,28 @@ static int Serve(const char* folder, char** arguments, int days, int64_t from, i
   const pid_t child = Begin(arguments);
   std::signal(SIGINT, SIG_IGN);  // Ctrl-C also reaches the program, which ends the server
   for (const int signal : {SIGTERM, SIGHUP}) std::signal(signal, EndProgram);
-  const std::shared_ptr<Game> game = AddGame(server, folder, ahead, isFast, seed);
-  if (game) game->maintainedUntil = maintainedUntil;
-  AddPages(server, TextOf("pages"), game);
+  const GameSetup setup{.accounts = engine::Files::Saved("accounts"),
+                        .master = folder + std::string("/") + Live::ResourceManagerLogic::masterDataFileName,
+                        .payloadKey = VX::Settings::Get().payloadKey,
+                        .news = TextOf("news"),
+                        .banners = server.Address() + "banners/",
+                        .maintenance = TextOf("maintenance"),
+                        .headers = KeyHeaders(folder),
+                        .now = [] { return std::time(nullptr) + ahead; },
+                        .songClock = isFast ? std::function<double()>() : engine::SteadyTime,
+                        .seed = seed};
+  bool hasGame = AddGame(server, setup, TextOf("pages"), maintainedUntil);
   server.Start();
   engine::LogInfo("serving at {0}", server.Address());
+  const std::jthread later([&, pages = TextOf("pages")](const std::stop_token& end) {
+    std::mutex sleep;
+    std::unique_lock sleeping(sleep);
+    while (!hasGame) {
+      std::condition_variable_any().wait_for(sleeping, end, std::chrono::seconds(10), [] { return false; });
+      if (end.stop_requested()) return;
+      hasGame = AddGame(server, setup, pages, maintainedUntil);
+    }
+  });
   int result = WaitFor(child);
   while (!result && --days) {
     ahead += 24 * 3600;
