@@ -11,6 +11,7 @@
 // the profile, cards and items, if the answer has a member for it.
 #pragma once
 
+#include "engine/json.h"
 #include "game/api/records/data/characters.h"
 #include "game/api/records/data/items.h"
 #include "game/api/records/data/stories.h"
@@ -31,21 +32,25 @@ struct EndpointCall {
   std::function<std::string(Visit&, std::string_view body)> forVisit;
 };
 
+// What is wrong in a request belongs to its refusal, and is no error of the server.
+template <class Request> Request ReadRequest(std::string_view body) {
+  Request request;
+  Mistakes mistakes;
+  if (!FromJson(Json(body, {}, &mistakes), request, &mistakes))
+    throw Refusal{Error::RequestUnreadable, std::move(mistakes.front())};
+  return request;
+}
+
 class Endpoints {
  public:
   template <class... Functions> explicit Endpoints(Functions... functions) { (Add(functions), ...); }
   static const EndpointCall* Find(std::string_view path);
 
  private:
-  template <class Request> static Request Read(std::string_view body) {
-    Request request;
-    Check(FromJson(body, request), Error::RequestUnreadable);
-    return request;
-  }
   template <class Answer, class Request> void Add(Answer (*function)(Player&, const Request&)) {
     static_assert(std::is_same_v<Answer, typename EndPoint<Request>::Answer>);
     Add(EndPoint<Request>::path, {.forPlayer = [=](Player& player, std::string_view body) {
-          Answer answer = function(player, Read<Request>(body));
+          Answer answer = function(player, ReadRequest<Request>(body));
           AddChanges(player, answer);
           return ToJson(answer);
         }});
@@ -53,7 +58,7 @@ class Endpoints {
   template <class Answer, class Request> void Add(Answer (*function)(Visit&, const Request&)) {
     static_assert(std::is_same_v<Answer, typename EndPoint<Request>::Answer>);
     Add(EndPoint<Request>::path, {.forVisit = [=](Visit& visit, std::string_view body) {
-          return ToJson(function(visit, Read<Request>(body)));
+          return ToJson(function(visit, ReadRequest<Request>(body)));
         }});
   }
   static void Add(std::string_view path, EndpointCall call);

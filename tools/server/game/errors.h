@@ -3,6 +3,8 @@
 // reason for each of the latter; refusals.sh is the test of that.
 #pragma once
 
+#include <string>
+
 namespace server {
 enum class Error {
   LiveNotOpen = 3110002,
@@ -85,6 +87,7 @@ enum class Error {
 // Thrown by an endpoint. All changes of the request are undone.
 struct Refusal {
   Error error;
+  std::string why = {};  // for the log
 };
 inline void Check(bool holds, Error error = Error::RequestInvalid) {
   if (!holds) throw Refusal{error};
