@@ -84,6 +84,9 @@ struct Turn {
   const int folder;
 };
 
+static int64_t MinutesSince(std::filesystem::file_time_type time) {
+  return std::chrono::duration_cast<std::chrono::minutes>(std::filesystem::file_time_type::clock::now() - time).count();
+}
 // Returns the path when its file is whole or new. The copy replaces a missing one, and what is lost of a damaged one.
 static std::string Opened(const std::string& path) {
   const Turn turn(std::filesystem::path(path).parent_path());
@@ -92,8 +95,13 @@ static std::string Opened(const std::string& path) {
   const std::string copy = CopyOf(path), fresh = path + ".new";
   const bool hasCopy = IsWhole(copy);
   if (!isThere && !hasCopy) return path;
-  LogError("the accounts are {0}, and {1}", isThere ? "damaged" : "missing",
-           hasCopy ? "what is lost comes from their copy" : "there is no copy: what cannot be read is lost");
+  const char* const state = isThere ? "damaged" : "missing";
+  if (!hasCopy) LogError("the accounts are {0}, and there is no copy: what cannot be read is lost", state);
+  else
+    LogError(
+        "the accounts are {0}, and what is lost comes from their copy. That is {1} minutes old: it lacks whoever came "
+        "later, and what the others have done since then",
+        state, MinutesSince(std::filesystem::last_write_time(copy)));
   Database::Remove(fresh);
   if (hasCopy && !Files::Copy(copy, fresh)) Fail("the copy of the accounts cannot be used");
   if (isThere) {
