@@ -98,10 +98,29 @@ TEST_F(GameFamilies, AReceiptGivesStonesOnceAndOnlyToItsBuyer) {
   EXPECT_TRUE(client.Call(RequestTestStoreReceipts{})->ReceiptList.empty());
 }
 
+TEST_F(GameFamilies, PurchasesLeaveNoTraceThatGrows) {
+  const int most = game.game->master.Setting("vorlain_stone_max");
+  const auto own = [&](int stones) { game.Change(client.id, [=](Player& player) { player.info.PaidMoney = stones; }); };
+  for (const char* product : {"stones_60", "stones_680", "stones_60", "stones_680", "stones_60"})
+    ASSERT_TRUE(client.Call(RequestPurchaseReceipt{client.Call(RequestTestStoreBuy{product})->Receipt}));
+  EXPECT_EQ(game.game->file.Run("select count(*) from Purchase")[0][0], "2");
+  EXPECT_EQ(client.Call(RequestPurchasePacks{})->CoinPackList[2].FirstFreeCoin, 0);
+
+  own(most - 60);
+  const auto paid = client.Call(RequestTestStoreBuy{"stones_60"});
+  ASSERT_TRUE(paid) << client.result;
+  for (int i = 0; i < 2; ++i) {  // before and after the delivery
+    EXPECT_FALSE(client.Call(RequestTestStoreBuy{"stones_60"}));
+    EXPECT_EQ(client.result, int(Error::NoRoomForItem));
+    ASSERT_TRUE(client.Call(RequestPurchaseReceipt{paid->Receipt}));
+  }
+}
+
 TEST_F(GameFamilies, BoughtStonesWaitForRoomAsLongAsItTakes) {
   const auto own = [&](int stones) { game.Change(client.id, [=](Player& player) { player.info.PaidMoney = stones; }); };
+  const std::string receipt = client.Call(RequestTestStoreBuy{"stones_60"})->Receipt;
   own(game.game->master.Setting("vorlain_stone_max"));
-  ASSERT_TRUE(client.Call(RequestPurchaseReceipt{client.Call(RequestTestStoreBuy{"stones_60"})->Receipt}));
+  ASSERT_TRUE(client.Call(RequestPurchaseReceipt{receipt}));
   game.now += 400 * 24 * 3600;
   client.Call(RequestPlayerGetToken{client.uniqueId});
   client.Call(RequestHomeLogin{});

@@ -27,6 +27,24 @@ struct Purchase {
   FIELDS(Purchase, Number, ProductId, Receipt, IsDelivered)
 };
 
+const Product& ProductOf(const Purchase& purchase) {
+  return *std::ranges::find(products, purchase.ProductId, &Product::id);
+}
+int FirstGift(Player& player, const Product& product) {
+  const auto isOld = [&](const Purchase& one) { return one.IsDelivered && one.ProductId == product.id; };
+  return product.isDoubled && std::ranges::none_of(player.All<Purchase>(), isOld) ? product.paid : 0;
+}
+
+// Beside what the player has bought and not got yet. In the present box bought stones do not expire.
+bool HasRoomFor(Player& player, const Product& product) {
+  int paid = product.paid, free = product.free + FirstGift(player, product);
+  for (const Purchase& one : player.All<Purchase>())
+    if (!one.IsDelivered) paid += ProductOf(one).paid, free += ProductOf(one).free;
+  for (const PlayerPresent& one : player.All<PlayerPresent>())
+    if (!one.ExpireTime) (one.ItemType == int(ItemType::PaidMoney) ? paid : free) += one.ItemCount;
+  return player.HasRoomFor({ItemType::PaidMoney, 1, paid}) && player.HasRoomFor({ItemType::PaidMoneyFree, 1, free});
+}
+
 ResponseTestStorePrices Prices(Player&, const RequestTestStorePrices& request) {
   ResponseTestStorePrices answer;
   for (const Product& product : products)
@@ -36,9 +54,11 @@ ResponseTestStorePrices Prices(Player&, const RequestTestStorePrices& request) {
 }
 ResponseTestStoreBuy Buy(Player& player, const RequestTestStoreBuy& request) {
   constexpr int kWaiting = 100;
-  Check(std::ranges::count(products, request.ProductId, &Product::id) &&
-        std::ranges::count(player.All<Purchase>(), 0, &Purchase::IsDelivered) < kWaiting);
-  Purchase& purchase = player.Change<Purchase>(int(player.All<Purchase>().size()) + 1);
+  const auto& all = player.All<Purchase>();
+  const auto product = std::ranges::find(products, request.ProductId, &Product::id);
+  Check(product != std::end(products) && std::ranges::count(all, 0, &Purchase::IsDelivered) < kWaiting);
+  Check(HasRoomFor(player, *product), Error::NoRoomForItem);
+  Purchase& purchase = player.Change<Purchase>(all.size() ? (*std::prev(all.end())).Number + 1 : 1);
   purchase.ProductId = request.ProductId;
   purchase.Receipt = Cipher::ToHex(Cipher::Random(16));
   player.hasPaid = true;
@@ -53,10 +73,6 @@ ResponseTestStoreReceipts Receipts(Player& player, const RequestTestStoreReceipt
 
 // ---- the game
 
-int FirstGift(Player& player, const Product& product) {
-  const auto isOld = [&](const Purchase& one) { return one.IsDelivered && one.ProductId == product.id; };
-  return product.isDoubled && std::ranges::none_of(player.All<Purchase>(), isOld) ? product.paid : 0;
-}
 std::vector<CoinPack> PacksFor(Player& player) {
   std::vector<CoinPack> packs;
   for (const Product& product : products)
@@ -65,16 +81,19 @@ std::vector<CoinPack> PacksFor(Player& player) {
 }
 ResponsePurchasePacks Packs(Player& player, const RequestPurchasePacks&) { return {.CoinPackList = PacksFor(player)}; }
 
+// The last delivered one of each product stays, so that the next one is not the first.
 ResponsePurchaseReceipt Deliver(Player& player, const RequestPurchaseReceipt& request) {
-  const auto& all = player.All<Purchase>();
+  const std::vector<Purchase> all = player.All<Purchase>().List();
   const auto purchase = std::ranges::find(all, request.Receipt, &Purchase::Receipt);
   Check(purchase != all.end());
-  if (!(*purchase).IsDelivered) {
-    const Product& product = *std::ranges::find(products, (*purchase).ProductId, &Product::id);
+  if (!purchase->IsDelivered) {
+    const Product& product = ProductOf(*purchase);
     const int free = product.free + FirstGift(player, product);
     player.GiveBought({ItemType::PaidMoney, 1, product.paid});
     if (free) player.GiveBought({ItemType::PaidMoneyFree, 1, free});
-    player.Change<Purchase>((*purchase).Number).IsDelivered = 1;
+    for (const Purchase& one : all)
+      if (one.IsDelivered && one.ProductId == product.id) player.All<Purchase>().Remove(one.Number);
+    player.Change<Purchase>(purchase->Number).IsDelivered = 1;
   }
   return {.CoinPackList = PacksFor(player)};
 }
