@@ -317,8 +317,13 @@ TEST_F(GameFamilies, TheShopSellsWhatItOffers) {
     notebooks.ExchangeMultiplierCount = times;
     EXPECT_FALSE(client.Call(notebooks));
   }
-  game.now += 12 * 3600;  // midnight
   notebooks.ExchangeMultiplierCount = 1;
+  for (const int days : {-2, 2}) {  // the server's clock is wrong for a while
+    game.now += days * 24 * 3600;
+    EXPECT_FALSE(client.Call(notebooks));
+    EXPECT_EQ(client.result, int(Error::OfferUsedUp));
+  }
+  game.now += 12 * 3600;  // midnight
   EXPECT_TRUE(client.Call(notebooks)) << client.result;
 
   EXPECT_FALSE(client.Call(RequestShopStaminaByItem{40, {{2000001, 1}}}));

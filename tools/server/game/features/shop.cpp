@@ -53,25 +53,29 @@ struct Exchanged {
 };
 
 // At midnight, as the shop tells, while other days begin at five.
-int64_t EndOfCount(const Game& game, int limitType) {
+int64_t EndOfCount(int64_t now, int limitType) {
   enum { Day = 1, Week, Month };
-  const Date today = Date{game.now, kZone}.Midnight();
+  const Date today = Date{now, kZone}.Midnight();
   const Date::Calendar date = today.ToCalendar();
   if (limitType == Day) return today.PlusDays(1).seconds;
   if (limitType == Week) return today.PlusDays(7 - (date.weekday + 6) % 7).seconds;
   if (limitType != Month) return 0;
   return Date::Of({.year = date.year, .month = date.month, .day = 1}, kZone).PlusMonths(1).seconds;
 }
-int CountOf(Player& player, int offer) {
-  const Exchanged* used = player.Find<Exchanged>(offer);
-  const auto* row = player.game.master.One<&MasterExchange::MasterExchangeId>(offer);
-  return used && row && used->ExpireTime == EndOfCount(player.game, row->LimitType) ? used->Count : 0;
+// A clock that goes back begins no new count, unless the old one would last for more than a week longer.
+Exchanged CountOf(Player& player, const MasterExchange& offer) {
+  constexpr int kWeek = 7 * 24 * 3600;
+  const int64_t now = player.game.now, end = EndOfCount(now, offer.LimitType);
+  const Exchanged* used = player.Find<Exchanged>(offer.MasterExchangeId);
+  const bool holds = used && end <= used->ExpireTime && used->ExpireTime <= EndOfCount(now + kWeek, offer.LimitType);
+  return holds ? *used : Exchanged{offer.MasterExchangeId, 0, end};
 }
 std::vector<ExchangeCountLimit> Counts(Player& player) {
   std::vector<ExchangeCountLimit> counts;
-  for (const Exchanged& used : player.All<Exchanged>())
-    if (const int count = CountOf(player, used.MasterExchangeId))
-      counts.push_back({used.MasterExchangeId, count, used.ExpireTime});
+  for (const Exchanged& one : player.All<Exchanged>())
+    if (const auto* offer = player.game.master.One<&MasterExchange::MasterExchangeId>(one.MasterExchangeId))
+      if (const Exchanged used = CountOf(player, *offer); used.Count)
+        counts.push_back({used.MasterExchangeId, used.Count, used.ExpireTime});
   return counts;
 }
 ResponseExchangeStatus Status(Player& player, const RequestExchangeStatus&) {
@@ -86,11 +90,11 @@ ResponseExchangeExchange Exchange(Player& player, const RequestExchangeExchange&
   Check(game.IsOn(*offer), Error::OfferOver);
   const int times = request.ExchangeMultiplierCount;
   Check(times >= 1 && times <= kMost);
-  const int used = CountOf(player, offer->MasterExchangeId);
-  Check(!offer->ExchangeLimit || used + times <= offer->ExchangeLimit, Error::OfferUsedUp);
+  Exchanged used = CountOf(player, *offer);
+  used.Count += times;
+  Check(!offer->ExchangeLimit || used.Count <= offer->ExchangeLimit, Error::OfferUsedUp);
   player.Take({offer->ExchangeItemType, offer->ExchangeItemId, offer->ExchangeItemCount * times}, Error::PaymentShort);
-  player.Change<Exchanged>(offer->MasterExchangeId) = {offer->MasterExchangeId, used + times,
-                                                       EndOfCount(game, offer->LimitType)};
+  player.Change<Exchanged>(offer->MasterExchangeId) = used;
   player.Send({offer->ExchangeRewardType, offer->ExchangeRewardId, offer->ExchangeRewardCount * times},
               PresentReasonType::Trade, offer->MasterExchangeId);
   return {.PresentItem = *player.Find<PlayerPresent>(player.state.LastPresentNo),
