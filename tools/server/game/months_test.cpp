@@ -168,7 +168,7 @@ TEST_F(GameMonths, TheRankingOfAFestivalIsWhole) {
   std::map<int, int> players;  // with their points, which are among those of the best rivals
   game.game->Enter([&](Game& own) {
     for (int i = 0; i < 40; ++i) {
-      const int id = own.Register().id, points = players[id] = i % 3 ? 200 + i * 7919 % 300 : 256;
+      const int id = own.Register(100'300 + i * 3).id, points = players[id] = i % 3 ? 200 + i * 7919 % 300 : 256;
       own.Get(id).Save();
       own.file.Run(
           "insert into Festival (owner, EventId, Point, RuleState, JoinDay, Rank, IsResultSeen, PlayerRank) "

@@ -85,6 +85,7 @@ FestivalCrowd CrowdOf(Player& player, int eventId) {
 }
 
 constexpr int kBits = 8, kSizes = 4;  // a group has 256 of the next smaller ones
+constexpr int kBlockBits = 10;        // players with equal points are counted in blocks of 1024 neighbouring ids
 
 // How many real players have more points.
 int Above(Game& game, int eventId, int points) {
@@ -99,13 +100,33 @@ int Above(Game& game, int eventId, int points) {
   }
   return above;
 }
-void MovePoints(Game& game, int eventId, int before, int after) {
-  for (const auto& [points, players] : {std::pair(before, "-1"), std::pair(after, "1")})
-    for (int size = 0; points && size < kSizes; ++size)
-      game.file.Run(
-          "insert into point_count values (?, ?, ?, ?) "
-          "on conflict do update set players = players + excluded.players",
-          {std::to_string(eventId), std::to_string(size), std::to_string(points >> size * kBits), players});
+void MovePoints(Player& player, int eventId, int before, int after) {
+  const auto add = [&](const char* table, int group, int points, const char* players) {
+    player.game.file.Run(Format("insert into {0} values (?, ?, ?, ?) "
+                                "on conflict do update set players = players + excluded.players",
+                                table),
+                         {std::to_string(eventId), std::to_string(group), std::to_string(points), players});
+  };
+  for (const auto& [points, players] : {std::pair(before, "-1"), std::pair(after, "1")}) {
+    if (!points) continue;
+    for (int size = 0; size < kSizes; ++size) add("point_count", size, points >> size * kBits, players);
+    add("equal_count", player.id >> kBlockBits, points, players);
+  }
+}
+// Of the players with equal points, the highest id comes first. Returns the one behind the first `passed`; 0: there is
+// none.
+int EqualPlayer(Game& game, int eventId, int points, int passed) {
+  const std::vector<std::string> equal{std::to_string(eventId), std::to_string(points)};
+  const auto blocks = game.file.Run(
+      "select block, before from (select block, sum(players) over (order by block desc) - players as before "
+      "from equal_count where event = ?1 and points = ?2) where before <= ?3 + 0 order by block limit 1",
+      {equal[0], equal[1], std::to_string(passed)});
+  if (blocks.empty()) return 0;
+  const auto player = game.file.Run(
+      "select owner from Festival where EventId = ?1 and Point = ?2 and owner < (?3 + 1) << ?4 "
+      "order by owner desc limit 1 offset ?5 - ?6",
+      {equal[0], equal[1], blocks[0][0], std::to_string(kBlockBits), std::to_string(passed), blocks[0][1]});
+  return player.empty() ? 0 : std::stoi(player[0][0]);
 }
 
 int RankOf(Player& player, int eventId, int points) {
@@ -154,11 +175,19 @@ void CountPoints(AccountFile& file) {
     file.Run(
         "create table if not exists point_count (event integer, size integer, points integer, players integer, "
         "primary key (event, size, points)) without rowid");
+    file.Run(
+        "create table if not exists equal_count (event integer, block integer, points integer, players integer, "
+        "primary key (event, points, block)) without rowid");
     file.Run("delete from point_count");
+    file.Run("delete from equal_count");
     if (file.Run("select 1 from sqlite_master where name = 'Festival'").empty()) return;
     file.Run(
         "insert into point_count select EventId, 0, Point, count(*) from Festival where Point > 0 "
         "group by EventId, Point");
+    file.Run(
+        Format("insert into equal_count select EventId, owner >> {0}, Point, count(*) from Festival "
+               "where Point > 0 group by EventId, Point, owner >> {0}",
+               kBlockBits));
     for (int size = 1; size < kSizes; ++size)
       file.Run(
           "insert into point_count select event, ?1, points >> ?2, sum(players) from point_count "
@@ -208,7 +237,7 @@ void AddFestival(Player& player, const Performance& performance, ResponseLivePla
     own.Point += int(base->EventPointBase * performance.live.CostRate * (combos[performance.comboRank] / 1e7) *
                      (scores[performance.scoreRank] / 1e7));
     result.PointRewardList = SendPointRewards(player, event->EventId, result.BeforeEventPoint, own.Point);
-    MovePoints(player.game, event->EventId, result.BeforeEventPoint, own.Point);
+    MovePoints(player, event->EventId, result.BeforeEventPoint, own.Point);
     UnlockStory(player, *event);
     player.Did(Deed::FestivalSong);
     player.Did(Deed::FestivalPoints, own.Point);
@@ -281,9 +310,10 @@ static std::vector<MarathonEventRankingSummaryList> Places(Player& player, int e
 
   std::vector<Placed> rows;  // the number of a player, or minus the place in the crowd
   for (const Database::Row& row :
-       game.file.Run("select owner, Point from Festival where EventId = ? and Point <= ? and "
-                     "Point > 0 order by Point desc, owner desc limit ? offset ?",
-                     {std::to_string(eventId), std::to_string(points), std::to_string(count), std::to_string(passed)}))
+       game.file.Run("select owner, Point from Festival where EventId = ? and (Point, owner) <= (?, ?) and "
+                     "Point > 0 order by Point desc, owner desc limit ?",
+                     {std::to_string(eventId), std::to_string(points),
+                      std::to_string(EqualPlayer(game, eventId, points, passed)), std::to_string(count)}))
     rows.push_back({std::stoi(row[0]), std::stoi(row[1])});
   const size_t real = rows.size();
   for (int place = crowd.Above(points) + 1 + skipped - passed; rows.size() < real + count && crowd.Points(place) > 0;
