@@ -77,7 +77,7 @@ BENCHMARK(GameLogin)->Unit(benchmark::kMillisecond);
 
 // A festival among so many players. A tenth of them has played only once.
 struct CrowdedGame : TimedGame {
-  explicit CrowdedGame(int players) {
+  explicit CrowdedGame(int players) : players(players) {
     now += 9 * 24 * 3600 + 3600;  // it opens on the tenth
     for (TestClient* one : {&client, &first}) {
       one->Call(RequestPlayerGetToken{one->uniqueId});
@@ -116,6 +116,7 @@ struct CrowdedGame : TimedGame {
     Database(folder.path + "accounts").SetVersion(1);  // the game reads its players anew
   }
   TestClient client{*this}, first{*this};
+  const int players;
   int event = 0;
 };
 const struct {
@@ -143,6 +144,11 @@ const struct {
     {"places_around",
      [](CrowdedGame& game, TestClient& client) {
        client.Call(RequestMarathonEventRankingSummaryList{game.event, 0, 0});
+     }},
+    {"places_equal",  // in the middle of those who have played only once
+     [](CrowdedGame& game, TestClient& client) {
+       const int place = 20'000 + game.players * 19 / 20;
+       client.Call(RequestMarathonEventRankingSummaryList{game.event, place, place + 9});
      }},
     {"festival_scores",
      [](CrowdedGame& game, TestClient& client) {
