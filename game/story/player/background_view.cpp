@@ -1,4 +1,5 @@
-// The place where a story happens. The new picture lies over the old one. A card can lie over both.
+// The place where a story happens. The new picture lies over the old one. A card can lie over both, behind the figures,
+// or before them in a great moment.
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/cards.h"
 #include "game/data/master/queries/characters.h"
@@ -10,7 +11,8 @@
 
 namespace Live {
 class AdventureBackgroundManager : public Component {
-  FIELDS_OF(AdventureBackgroundManager, Component, old_, new_, card_, plate_, name_, person_, rarity_, goOn_, screen_)
+  FIELDS_OF(AdventureBackgroundManager, Component, old_, new_, card_, moment_, plate_, name_, person_, rarity_, goOn_,
+            screen_)
 
  public:
   void Awake() override {
@@ -45,17 +47,17 @@ class AdventureBackgroundManager : public Component {
     AdventureManager::GoOn();
   }
 
-  Task ShowCard(int cardId) {
+  static Task ShowCard(Ref<VX::VX_ImageCustom> picture, int cardId) {
     Answer<bool> loaded;
-    ImageUtility::LoadAsset(card_, ImageUtility::ImageType::card_h, {cardId}, loaded);
-    card_->color.a = co_await loaded ? 1 : 0;
+    ImageUtility::LoadAsset(picture, ImageUtility::ImageType::card_h, {cardId}, loaded);
+    picture->color.a = co_await loaded ? 1 : 0;
   }
   // Without a card the present one goes.
   Task ChangeCard(int cardId) {
     AdventureManager::Hold(AdventureManager::Phase::Card);
     co_await AdventureFadeView::Instance()->Flash(true);
-    card_->color.a = 0;
-    if (cardId) co_await ShowCard(cardId);
+    card_->color.a = moment_->color.a = 0;
+    if (cardId) co_await ShowCard(card_, cardId);
     co_await AdventureFadeView::Instance()->Flash(false);
     AdventureManager::GoOn();
   }
@@ -64,7 +66,7 @@ class AdventureBackgroundManager : public Component {
     AdventureManager::Hold(AdventureManager::Phase::Card);
     if (const auto window = MessageView::Instance()) window->CloseMessageView();
     co_await AdventureFadeView::Instance()->Flash(true);
-    co_await ShowCard(cardId);
+    co_await ShowCard(moment_, cardId);
     SoundSystem::Manager()->PlaySe("gacha_rare");
     if (const MasterCard* const card = MasterCardUtility::FetchMasterCard(cardId)) {
       name_->text = card->CardName();
@@ -87,7 +89,7 @@ class AdventureBackgroundManager : public Component {
   }
 
   Ref<Image> old_, new_;
-  Ref<VX::VX_ImageCustom> card_;
+  Ref<VX::VX_ImageCustom> card_, moment_;
   Ref<GameObject> plate_;  // shows the name of the card
   Ref<Text> name_, person_;
   Ref<Image> rarity_;
