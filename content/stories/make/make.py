@@ -19,6 +19,7 @@ KINDS = {
     'main': ('mainstory', 'ascm'),
     'side': ('substory', 'ascs'),
     'person': ('characterstory', 'ascc'),
+    'card': ('characterstory', 'ascc'),  # has the number of its card
     'event': ('eventstory', 'asce'),
     'tutorial': ('tutorial', 'tutorial'),
 }
@@ -47,6 +48,7 @@ VOICES = {
     'main': 'story_001_main',
     'side': 'story_002_sub',
     'person': 'story_003_character',
+    'card': 'story_003_character',
     'event': 'story_005_event',
     'tutorial': 'story_006_tutorial',
 }

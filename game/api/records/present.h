@@ -6,6 +6,7 @@
 #include "game/api/records/data/items.h"
 #include "game/api/records/data/players.h"
 #include "game/api/records/data/presents.h"
+#include "game/api/records/data/stories.h"
 #include "game/api/records/end_point.h"
 
 namespace Live::Api {
@@ -51,11 +52,12 @@ struct ResponsePresentReceive {
   List<PlayerTitle> PlayerTitleList;
   List<PlayerCostumeList> PlayerCostumeClosetList;
   List<PlayerCharacter> PlayerCharacterList;
+  List<PlayerCharacterStory> PlayerCharacterStoryList;
   std::optional<Api::PlayerCoinInfo> PlayerCoinInfo;
   List<ClearPopupInfo> MissionClearPopupInfoList;
   FIELDS(ResponsePresentReceive, Result, PlayerCardList, PlayerInfo, PlayerItemList, PlayerStrengthenItemList,
-         PlayerEvolveMaterialList, PlayerTitleList, PlayerCostumeClosetList, PlayerCharacterList, PlayerCoinInfo,
-         MissionClearPopupInfoList)
+         PlayerEvolveMaterialList, PlayerTitleList, PlayerCostumeClosetList, PlayerCharacterList,
+         PlayerCharacterStoryList, PlayerCoinInfo, MissionClearPopupInfoList)
 };
 
 struct PlayerPresentReceiveItemTypeList {
@@ -88,9 +90,10 @@ struct ResponsePresentReceiveAll {
   List<PlayerPresentReceiveItemIdList> PresentReceivedList;
   int IsFailed = 0;
   List<PlayerCharacter> PlayerCharacterList;
+  List<PlayerCharacterStory> PlayerCharacterStoryList;
   List<ClearPopupInfo> MissionClearPopupInfoList;
   FIELDS(ResponsePresentReceiveAll, Result, PlayerCardList, PlayerInfo, PlayerItemList, PlayerStrengthenItemList,
          PlayerEvolveMaterialList, PlayerTitleList, PlayerCostumeClosetList, PlayerCoinInfo, ReceiveItemTypeList,
-         PresentReceivedList, IsFailed, PlayerCharacterList, MissionClearPopupInfoList)
+         PresentReceivedList, IsFailed, PlayerCharacterList, PlayerCharacterStoryList, MissionClearPopupInfoList)
 };
 }  // namespace Live::Api

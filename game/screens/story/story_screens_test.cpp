@@ -96,7 +96,8 @@ TEST_F(StoryScreens, TheMapLeadsFromEpisodeToEpisode) {
 TEST_F(StoryScreens, IdolsTellWhatOpensTheirStories) {
   Open("CharacterStoryScene");
   ASSERT_EQ(Go({{"CharacterStoryScene", "Left"}, {"StoryCondition", "Yes"}, {"CharacterStoryScene", "Card"}}), "");
-  EXPECT_TRUE(World::Find("Empty")) << "she has no story about a card";
+  EXPECT_FALSE(World::Find("Empty"));
+  ASSERT_EQ(Go({{"CharacterStoryScene", "Left"}, {"StoryCondition", "Yes"}}), "") << "she has two about her cards";
   EXPECT_TRUE(World::Find("Pair")) << "but one with a friend";
   Change([](server::Player& player) { player.Change<Api::PlayerCharacterStory>(2).State = StoryUtility::New; });
 

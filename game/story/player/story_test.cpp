@@ -5,6 +5,7 @@
 #include "engine/canvas.h"
 #include "engine/hand.h"
 #include "game/app/flow/game_system.h"
+#include "game/data/master/queries/stories.h"
 #include "game/data/session/data_manager.h"
 #include "game/resources/loading/resource_manager.h"
 #include "game/story/player/adventure_manager.h"
@@ -95,10 +96,14 @@ TEST_F(StoryTest, ReadingCountsWhenTheServerHasSaidSo) {
 }
 
 TEST_F(StoryTest, EveryEpisodeIsReadToItsLastLine) {
+  std::set<int> ids;
+  for (int id = 1; id <= 30; ++id) ids.insert(id);
+  for (const MasterCharacterStory& one : MasterDataDatabase::FetchAll<MasterCharacterStory>())
+    ids.insert(one.CharacterStoryId);
   int episodes = 0;
   for (const ScriptType type : {ScriptType::MainStory, ScriptType::SubStory, ScriptType::CharacterStory,
                                 ScriptType::EventStory, ScriptType::Tutorial})
-    for (int story = 1; story <= 30; ++story) {
+    for (const int story : ids) {
       const ScriptParam param(type, {story});
       if (!VX::VX_ResourceManager::Instance()->ExistAssetOnServer(param.scriptFileFullPath)) continue;
       SCOPED_TRACE(param.scriptFileFullPath);
@@ -126,7 +131,7 @@ TEST_F(StoryTest, EveryEpisodeIsReadToItsLastLine) {
       ASSERT_TRUE(Comes("HelpScene"));
       EXPECT_EQ(LoggedErrors(), errors);
     }
-  EXPECT_EQ(episodes, 38);
+  EXPECT_EQ(episodes, 48);
 }
 
 TEST_F(StoryTest, AMomentWaitsForTheReader) {

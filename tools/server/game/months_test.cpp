@@ -1,4 +1,6 @@
 // Months in the life of a player, in seconds.
+#include "game/api/records/card.h"
+#include "game/api/records/data/story_state.h"
 #include "game/api/records/friend.h"
 #include "game/api/records/marathon_event.h"
 #include "game/api/records/member.h"
@@ -9,6 +11,7 @@
 #include "game/api/records/tips.h"
 #include "game/api/records/tutorial.h"
 #include "game/data/master/tables/marathon_events.h"
+#include "game/data/master/tables/materials.h"
 #include "game/data/master/tables/songs.h"
 #include "testing/game_client.h"
 #include "tools/server/game/others.h"
@@ -304,6 +307,40 @@ TEST_F(GameMonths, AStoryOfTwoOpensByTheirFriendship) {
   for (const PlayerMission& mission : missions)
     if (mission.MissionCategory == int(MissionCategory::Only) && mission.MissionId == 15)
       EXPECT_EQ(mission.ProgressValue, 0) << "it asks for stories of one";
+}
+
+// One of a rare card comes with it, and one of a very rare card when it evolves.
+TEST_F(GameMonths, CardsBringTheirStories) {
+  constexpr int rare = 10501, best = 10701;
+  client.Call(RequestHomeLogin{});
+  game.Change(client.id, [](Player& player) {
+    player.Send({ItemType::Card, rare, 1}, PresentReasonType::Trade);
+    player.Give({ItemType::Card, best, 1});
+    for (const MasterEvolveMaterial& material : player.game.master.All<MasterEvolveMaterial>())
+      player.Give({ItemType::EvolveMaterial, material.EvolveMaterialId, 50});
+  });
+  const auto stateIn = [](const List<PlayerCharacterStory>& stories, int id) {
+    const auto story = std::ranges::find(*stories, id, &PlayerCharacterStory::CharacterStoryId);
+    return story == stories->end() ? -1 : story->State;
+  };
+  const auto received =
+      client.Call(RequestPresentReceiveAll{{client.Call(RequestPresentList{})->PresentList->back().PresentId}});
+  EXPECT_EQ(stateIn(received->PlayerCharacterStoryList, rare), StoryUtility::New);
+  EXPECT_FALSE(client.Call(RequestStoryReadCharacter{best, {}})) << "it has not evolved yet";
+  const auto evolved = client.Call(RequestCardEvolve{.BaseCardNo = 6});
+  ASSERT_TRUE(evolved) << client.result;
+  EXPECT_EQ(stateIn(evolved->PlayerCharacterStoryList, best), StoryUtility::New);
+
+  ASSERT_TRUE(client.Call(RequestCardSell{{6, 7}}));
+  for (const int story : {rare, best})
+    for (const bool isFirst : {true, false})
+      EXPECT_EQ(client.Call(RequestStoryReadCharacter{story, {}})->FirstReadRewardFlag, isFirst);
+  const PlayerPresent reward = client.Call(RequestPresentList{})->PresentList->back();
+  EXPECT_EQ(reward.ReasonType, int(PresentReasonType::CardStory));
+
+  // An account that is older than the stories.
+  game.Change(client.id, [](Player& player) { player.All<PlayerCharacterStory>().Remove(rare); });
+  EXPECT_EQ(stateIn(client.Call(RequestHomeLogin{})->PlayerCharacterStoryList, rare), StoryUtility::New);
 }
 }  // namespace
 }  // namespace server

@@ -129,6 +129,7 @@ void Player::Collect(const MasterCard& card) {
   if (Find<CollectedCard>(card.CardId)) return;
   Change<CollectedCard>(card.CardId);
   AddCostume(card);
+  if (card.CardStoryId) UnlockPersonalStories();
 }
 void Player::AddCostume(const MasterCard& card) {
   const PlayerCharacter* idol = Find<PlayerCharacter>(card.CharacterId);

@@ -154,6 +154,7 @@ class Player {
 
   void Did(Deed deed, int times = 1, int what = 0);  // counts an action for missions
   void Unlock();                                     // unlocks stories and songs whose conditions are met
+  void UnlockPersonalStories();                      // also those of cards
 
   bool IsNew() const { return !state.RegisterTime || !info.Level; }  // or his profile is lost
   bool IsChanged();

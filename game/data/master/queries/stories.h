@@ -10,7 +10,7 @@ inline constexpr MasterRow<&MasterMainStory::MainStoryId> FetchOne{"MasterMainSt
 }  // namespace MasterMainStoryUtility
 
 // What MasterStoryUnlockCondition::UnlockType means.
-enum class UnlockType { Always = 1, StoryRead, FriendshipLevel };
+enum class UnlockType { Always = 1, StoryRead, FriendshipLevel, Card };
 
 enum class EventStoryUnlockCondition { Prologue = 1, Chapter, Epilogue };
 NAMES(EventStoryUnlockCondition, Prologue, Chapter, Epilogue)

@@ -115,23 +115,27 @@ static bool IsMet(Player& player, int unlockId) {
                       one.FriendshipLevel >= row->TargetValue;
              });
     }
+    case UnlockType::Card: return player.Find<CollectedCard>(row->TargetId1);
     default: return row->UnlockType == int(UnlockType::Always);
   }
 }
 
+template <class Story> static void Release(Player& player, int id, bool isMet) {
+  const Story* known = player.Find<Story>(id);
+  if (isMet && (!known || !known->State)) player.Change<Story>(id).State = StoryUtility::New;
+}
+void Player::UnlockPersonalStories() {
+  for (const MasterCharacterStory& story : game.master.All<MasterCharacterStory>())
+    Release<PlayerCharacterStory>(*this, story.CharacterStoryId,
+                                  story.ReleaseTime <= game.now && IsMet(*this, story.TargetArgument));
+}
 void Player::Unlock() {
   const Master& master = game.master;
-  const auto release = [&]<class Story>(int id, bool isMet) {
-    const Story* known = Find<Story>(id);
-    if (isMet && (!known || !known->State)) Change<Story>(id).State = StoryUtility::New;
-  };
   for (const MasterMainStory& story : master.All<MasterMainStory>())
-    release.operator()<PlayerMainStory>(story.MainStoryId,
-                                        story.ReleaseTime <= game.now && IsMet(*this, story.UnlockCondition1) &&
-                                            (!story.UnlockCondition2 || IsMet(*this, story.UnlockCondition2)));
-  for (const MasterCharacterStory& story : master.All<MasterCharacterStory>())
-    release.operator()<PlayerCharacterStory>(story.CharacterStoryId,
-                                             story.ReleaseTime <= game.now && IsMet(*this, story.TargetArgument));
+    Release<PlayerMainStory>(*this, story.MainStoryId,
+                             story.ReleaseTime <= game.now && IsMet(*this, story.UnlockCondition1) &&
+                                 (!story.UnlockCondition2 || IsMet(*this, story.UnlockCondition2)));
+  UnlockPersonalStories();
   for (const MasterMusic& song : master.All<MasterMusic>()) {
     if (!game.IsOn(song)) continue;
     for (const MasterLivePlay* play : master.All<&MasterLivePlay::MusicId>(song.MusicId)) {
