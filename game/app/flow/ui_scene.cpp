@@ -41,13 +41,13 @@ Task UIScene::OnDeactiveEnd() {
 Task UIScene::ExecutePopupSequence() {
   const Blocked behind(VX::ModalType::Popup);  // a notice that comes a moment later takes no tap away
   co_await VX::Contained(OnPopupSequenceBegin());
-  co_await VX::Contained(TaskCommonPopupSequence());
+  co_await VX::Contained(TellNews());
   for (const Ref<PopupSequenceManager>& sequence : std::vector(optionPopupSequences))
     if (sequence) co_await VX::Contained(sequence->Execute());
   co_await VX::Contained(OnPopupSequenceAfter());
   Base::OnActivated();
 }
-Task UIScene::TaskCommonPopupSequence() {
+Task UIScene::TellNews() {
   if (!checkCommonPopupSequence || !DataManager::Exist()) co_return;
   const PlayerData& player = DataManager::Instance()->PlayerData;
   const bool hasNews = !player.NewCharacterIdHash.empty() || !player.NewMainStoryIdHash.empty() ||

@@ -26,6 +26,9 @@ class UIScene : public VX::VX_UI_Scene {
   void OnActivated() override;  // the other components are called after the notices
   Task OnDeactiveBegin() override;
   Task OnDeactiveEnd() override;
+  // Tells of new members, stories and costumes. Each scene begins with it; later it is for those that have brought
+  // some.
+  Task TellNews();
 
  protected:
   // Called before and after the notices. The machine on this object receives "OnPopupSequenceBegin" and
@@ -35,7 +38,6 @@ class UIScene : public VX::VX_UI_Scene {
 
  private:
   Task ExecutePopupSequence();
-  Task TaskCommonPopupSequence();
   TaskHandle popupSequence_;
 };
 }  // namespace Live

@@ -4,6 +4,7 @@
 
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/popups/common_popup.h"
+#include "game/app/flow/ui_scene.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/common.h"
 #include "game/data/player/item_data.h"
@@ -125,6 +126,7 @@ Task PresentScreen::Take(std::vector<int> ids) {
   co_await TellRefused();
   co_await Load();
   if (!holder_->GetTabItemCount({})) Greet(navigator_, false);
+  co_await Object()->Get<UIScene>()->TellNews();
 }
 // Received presents leave along the ribbon.
 Task PresentScreen::SlideOut() {

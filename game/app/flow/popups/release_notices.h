@@ -12,6 +12,7 @@ struct ReleasePopupData {
   std::string Text;
   ImageUtility::ImageType ImageType = ImageUtility::ImageType::NONE;
   ImageUtility::Keys ImageKeys = {};
+  std::function<void()> Visit = {};  // leads to it; may be empty
 };
 
 class ReleasePopupCell : public VX::VX_ScrollViewCellBase {
@@ -31,7 +32,7 @@ class ReleasePopupScroll : public VX::VX_ScrollViewBase<ReleasePopupCell, Releas
 };
 
 class CommonReleasePopup : public LIVE_PopupBase {
-  FIELDS_OF(CommonReleasePopup, LIVE_PopupBase, single_, multi_)
+  FIELDS_OF(CommonReleasePopup, LIVE_PopupBase, single_, multi_, visit_)
 
  public:
   enum class OptionMode { Auto, MultiOnly };  // MultiOnly uses the list also for a single item
@@ -41,6 +42,7 @@ class CommonReleasePopup : public LIVE_PopupBase {
  private:
   Ref<ReleasePopupCell> single_;
   Ref<ReleasePopupScroll> multi_;
+  Ref<Button> visit_;  // leads to the first one; may be missing
 };
 
 // One new member, or one new story, at a moment that the caller chooses.

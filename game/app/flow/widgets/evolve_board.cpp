@@ -50,12 +50,12 @@ void EvolveBoard::Show(const Api::PlayerCard& card, bool isFree) {
   totalAfter_->text = total(new_);
 }
 
-void EvolveBoard::ShowResult() {
-  if (new_) StartTask(Reveal());
-  else next->Clicked();
-}
 // The five lines wipe from the board to the new picture.
-Task EvolveBoard::Reveal() {
+Task EvolveBoard::ShowResult() {
+  if (!new_) {
+    next->Clicked();
+    co_return;
+  }
   const Ref<GameSystem> system = GameSystem::Instance();
   const Blocked untilSeen(VX::ModalType::Common);
   SoundUtility::PlaySe(SEConst::MissionClear);

@@ -32,10 +32,9 @@ class EvolveBoard : public Component {
   Ref<Button> evolve, next;  // before and after it
 
   void Show(const Api::PlayerCard& card, bool isFree);
-  void ShowResult();  // of the card that it has shown
+  Task ShowResult();  // of the card that it has shown
 
  private:
-  Task Reveal();
   Ref<VX::VX_ImageCustom> before_, after_;
   std::vector<Ref<Image>> frames_, attributes_;  // of both cards; the last frame is that of the result
   Ref<Text> level_;

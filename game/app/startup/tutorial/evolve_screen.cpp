@@ -13,7 +13,8 @@ class EvolveScreen : public Component {
   void Start() override {
     board_->next->Clicked.Add(this, WakeUpTransitionManager::GoOn);
     board_->evolve->Clicked.Add(this, [this] {
-      StartTask(ApiCallManager::Instance()->TutorialLiveStepEvolve([this](const auto&) { board_->ShowResult(); }));
+      StartTask(
+          ApiCallManager::Instance()->TutorialLiveStepEvolve([this](const auto&) { StartTask(board_->ShowResult()); }));
     });
     const std::vector<int> cards = PlayerDataUtility::GetAllMainCardNo();
     const Api::PlayerCard* const leader = cards.empty() ? nullptr : PlayerDataUtility::FindPlayerCard(cards.front());

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "game/app/flow/game_manager.h"
+#include "game/app/flow/ui_scene.h"
 #include "game/app/flow/widgets/evolve_board.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/screens/cards/growth/card_data_holder.h"
@@ -63,9 +64,13 @@ class CardEvolveScreen : public Component {
     board_->evolve->isUsable = false;
     CardDataHolder::Instance()->EvolveCard(this, [this](bool isDone) {
       isWaiting_ = false;
-      if (isDone) board_->ShowResult();
+      if (isDone) StartTask(ShowResult());
       else Show();
     });
+  }
+  Task ShowResult() {
+    co_await board_->ShowResult();
+    co_await Object()->Get<UIScene>()->TellNews();
   }
 
   Ref<EvolveBoard> board_;
