@@ -15,6 +15,12 @@ namespace Live {
 using LIVE_FileUtility::LivePersistentDataPath;
 using VX::LocalAssetData;
 
+std::string LIVE_ServerAssetData::Package() const {
+  constexpr int small = 128 << 10;
+  const size_t slash = key.rfind('/');
+  return first && size < small && slash != key.npos && !IsPackage() ? key.substr(0, slash) + "/*" : "";
+}
+
 // Reads a whole table. Any thread.
 namespace {
 class TableReader final : public CryptDatabase {
@@ -44,8 +50,11 @@ struct ServerFileManager::List {
       } catch (...) {
         LogException(path);
       }
-      byKey.reserve(all.size());
-      for (const LIVE_ServerAssetData& file : all) byKey[file.key] = &file;
+      std::ranges::copy_if(all, std::back_inserter(packages), &LIVE_ServerAssetData::IsPackage);
+      std::erase_if(all, [](const LIVE_ServerAssetData& file) { return file.IsPackage(); });
+      byKey.reserve(all.size() + packages.size());
+      for (const auto* files : {&all, &packages})
+        for (const LIVE_ServerAssetData& file : *files) byKey[file.key] = &file;
     });
     return *this;
   }
@@ -57,7 +66,7 @@ struct ServerFileManager::List {
   }
   const std::string path;
   std::once_flag isBegun;
-  std::vector<LIVE_ServerAssetData> all;
+  std::vector<LIVE_ServerAssetData> all, packages;
   std::unordered_map<std::string_view, const LIVE_ServerAssetData*> byKey;
 };
 
@@ -83,7 +92,7 @@ Task ServerFileManager::BringUpToDate(std::string hash, std::function<void(VX::D
   };
   InBackground(&present, hashOfList, std::function<void(std::string)>(present));
   if (co_await present == hash && !GetAllDataList().empty()) {
-    co_await LocalFileManager::Instance()->RecognizeFiles();
+    co_await LocalFileManager::Instance()->RecognizeFiles(GetAllDataList());
     co_return done({});
   }
 
@@ -103,7 +112,7 @@ Task ServerFileManager::BringUpToDate(std::string hash, std::function<void(VX::D
       &isSound, [list] { return list->Replace(); }, std::function<void(bool)>(isSound));
   if (!co_await isSound) co_return done({"ERROR_VALIDATE"});
   list_ = list;
-  co_await LocalFileManager::Instance()->RecognizeFiles();
+  co_await LocalFileManager::Instance()->RecognizeFiles(GetAllDataList());
   done({});
 }
 
@@ -236,21 +245,19 @@ void LocalFileManager::RemoveData(const std::string& assetKey) {
       this, [store = list_->store, assetKey] { return store->Remove(assetKey); }, [](bool) {});
 }
 
-Task LocalFileManager::RecognizeFiles() {
+Task LocalFileManager::RecognizeFiles(std::vector<LIVE_ServerAssetData> files) {
   Answer<> isRead;
   RunInBackground(
       &isRead, [list = list_] { list->Read(); }, isRead);
   co_await isRead;
-  std::vector<LIVE_ServerAssetData> unlisted;
-  std::ranges::copy_if(ServerFileManager::Instance()->GetAllDataList(), std::back_inserter(unlisted),
-                       [this](const LIVE_ServerAssetData& file) {
-                         const LocalAssetData* const known = GetData(file.key);
-                         return !known || known->hash != file.hash;
-                       });
-  const auto find = [store = list_->store, unlisted = std::move(unlisted)] {
+  std::erase_if(files, [this](const LIVE_ServerAssetData& file) {
+    const LocalAssetData* const known = GetData(file.key);
+    return known && known->hash == file.hash;
+  });
+  const auto find = [store = list_->store, files = std::move(files)] {
     using namespace VX::Common::HashMisc;
     std::vector<LocalAssetData> found;
-    for (const LIVE_ServerAssetData& file : unlisted) {
+    for (const LIVE_ServerAssetData& file : files) {
       const std::string path = GetFilePath(file.key);
       std::error_code missing;
       if (std::filesystem::file_size(path, missing) == uintmax_t(file.size) &&
@@ -263,7 +270,28 @@ Task LocalFileManager::RecognizeFiles() {
   Answer<std::vector<LocalAssetData>> end;
   InBackground(&end, find, std::function<void(std::vector<LocalAssetData>)>(end));
   const std::vector<LocalAssetData> found = co_await end;
-  if (!found.empty()) LogInfo("{0} files were there already", found.size());
   for (const LocalAssetData& data : found) list_->Read().Put(data);
+}
+
+Task LocalFileManager::Unpack(std::string package, std::function<void(bool isStored)> done) {
+  std::vector<LIVE_ServerAssetData> files;
+  std::ranges::copy_if(ServerFileManager::Instance()->GetAllDataList(), std::back_inserter(files),
+                       [&](const LIVE_ServerAssetData& file) { return file.Package() == package; });
+  const auto write = [path = GetFilePath(package), files] {
+    const std::string all = Files::Read(path).value_or("");
+    size_t at = 0;
+    for (const LIVE_ServerAssetData& file : files) {
+      if (!Files::Write(GetFilePath(file.key),
+                        std::string_view(all).substr(std::min(at, all.size()), size_t(file.size))))
+        return false;
+      at += size_t(file.size);
+    }
+    return Files::Remove(path);
+  };
+  Answer<bool> isWritten;
+  InBackground(&isWritten, write, std::function<void(bool)>(isWritten));
+  const bool isStored = co_await isWritten;
+  if (isStored) co_await RecognizeFiles(std::move(files));  // checks each of them
+  done(isStored);
 }
 }  // namespace Live

@@ -14,6 +14,11 @@ struct LIVE_ServerAssetData : VX::ServerAssetData {
   int first = 0;
   int size = 0;  // bytes
   FIELDS_OF(LIVE_ServerAssetData, VX::ServerAssetData, Plain(first), size)
+
+  // Small files of the first download also come together: all those of a folder, one behind the other, as in the list.
+  // This is the key of their package, "item/item_m_jp/*"; empty: the file only comes by itself.
+  std::string Package() const;
+  bool IsPackage() const { return key.ends_with("/*"); }
 };
 
 // The server's list, which is downloaded as a whole and never changed on the device.
@@ -21,7 +26,7 @@ class ServerFileManager final : public VX::SingletonBehaviour<ServerFileManager>
  public:
   const LIVE_ServerAssetData* GetData(const std::string& assetKey) const;  // none when the server has no such file
   bool ExistData(const std::string& assetKey) const { return GetData(assetKey); }
-  const std::vector<LIVE_ServerAssetData>& GetAllDataList() const;
+  const std::vector<LIVE_ServerAssetData>& GetAllDataList() const;  // without packages
   std::vector<LIVE_ServerAssetData> GetFirstDataList() const;
   std::vector<LIVE_ServerAssetData> GetTutorialDataList() const;
 
@@ -45,9 +50,11 @@ class LocalFileManager final : public VX::SingletonBehaviour<LocalFileManager> {
   // The new row counts as soon as it is in the file.
   void UpdateOrInsertData(const VX::LocalAssetData& data, std::function<void(bool isStored)> done);
   void RemoveData(const std::string& assetKey);
-  // Adds the files that are on the device as the server's list names them, although this list lacks them, as after
-  // damage. They need not be downloaded again.
-  Task RecognizeFiles();
+  // Adds those of these files that are on the device as the server's list names them, although this list lacks them, as
+  // after damage. They need not be downloaded again.
+  Task RecognizeFiles(std::vector<LIVE_ServerAssetData> files);
+  // Takes a downloaded package apart.
+  Task Unpack(std::string package, std::function<void(bool isStored)> done);
 
   static std::string DbFilePath();
   static std::string FilePathBase();  // where the downloaded files lie

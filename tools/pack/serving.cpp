@@ -146,6 +146,7 @@ size_t ServeAll(const std::string& out, const std::string& builtIn) {
   const auto count = size_t(std::ranges::count(works, true, &Work::isNew));
   if (count || !isListed) {
     stored.AddSame(rows);
+    stored.AddPackages(rows);
     stored.WriteList(rows);
   }
   if (!engine::Files::Write(stored.StatePath(), engine::ToJson(after)))

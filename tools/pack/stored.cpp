@@ -109,16 +109,18 @@ void Stored::WriteMade(const std::string& text, const std::string& path) const {
   engine::Files::Remove(source);
 }
 
+LIVE_ServerAssetData Stored::RowOf(const std::string& key, int first) const {
+  const std::string path = PathOf(key);
+  LIVE_ServerAssetData row;
+  row.key = key;
+  row.hash = VX::Common::HashMisc::FileHash(VX::Common::HashMisc::Algorithm::SHA1, path);
+  row.first = first;
+  row.size = int(fs::file_size(path));
+  return row;
+}
 FileRows Stored::Write(const std::string& key, const ServedFile& file, const Package& package) const {
   FileRows rows;
-  const auto addRow = [&](const std::string& itsKey) {
-    const std::string path = PathOf(itsKey);
-    LIVE_ServerAssetData& row = rows.emplace_back();
-    row.key = itsKey;
-    row.hash = VX::Common::HashMisc::FileHash(VX::Common::HashMisc::Algorithm::SHA1, path);
-    row.first = file.rule.first;
-    row.size = int(fs::file_size(path));
-  };
+  const auto addRow = [&](const std::string& itsKey) { rows.push_back(RowOf(itsKey, file.rule.first)); };
   const std::string& source = file.sources[0];
   switch (file.form) {
     case Form::Text:
@@ -172,6 +174,19 @@ void Stored::AddSame(FileRows& rows) const {
       rows.back().key = key;
       all[key] = rows.back();
     }
+  }
+}
+
+void Stored::AddPackages(FileRows& rows) const {
+  std::map<std::string, std::vector<std::string>> packages;
+  for (const LIVE_ServerAssetData& row : rows)
+    if (const std::string package = row.Package(); !package.empty()) packages[package].push_back(row.key);
+  for (const auto& [package, keys] : packages) {
+    if (keys.size() < 2) continue;
+    std::string bytes;
+    for (const std::string& key : keys) bytes += engine::Files::Read(PathOf(key)).value();
+    WriteFile(PathOf(package), bytes);
+    rows.push_back(RowOf(package, 0));  // the files in it are those of the first download
   }
 }
 

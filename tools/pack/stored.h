@@ -17,6 +17,7 @@ class Stored {
   FileRows Write(const std::string& key, const ServedFile& file, const Package& package) const;
   bool ReadEntries(const std::string& key, Package& into) const;  // of a bundle that it has written
   void AddSame(FileRows& rows) const;                             // what shares one of these files
+  void AddPackages(FileRows& rows) const;                         // of small files that come together
   void WriteList(const FileRows& rows) const;                     // and removes what is not in it
   bool HasList() const;                                           // and nothing else is to be shared since
   bool HasAll(const FileRows& rows) const;
@@ -24,6 +25,7 @@ class Stored {
 
  private:
   std::string PathOf(const std::string& key) const;
+  Live::LIVE_ServerAssetData RowOf(const std::string& key, int first) const;
   std::string ListPath() const;
   void WriteText(const std::string& source, const std::string& path) const;
   void WriteMade(const std::string& text, const std::string& path) const;

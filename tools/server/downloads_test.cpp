@@ -56,15 +56,18 @@ TEST(Downloads, ReachTheGameAsTheyWerePacked) {
            {"settings.json", R"({"archivePassword": "secret"})"},
            {"song.json", R"({"notes": [1, 2]})"},
            {"words.txt", "hello"},
+           {"small/a.txt", "a"},
+           {"small/b.txt", "b"},
            {"sign.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="6" height="4"/>)"},
            {"served.json", R"({"rules": [{"files": "song.json", "key": "common/score/song.json"},
                                          {"files": "words.txt", "key": "words", "form": "Bundle"},
                                          {"files": "sign.svg", "key": "Signs/Sign_01"},
+                                         {"files": "small/*.txt", "key": "small/*", "form": "Bundle", "first": 1},
                                          {"files": "sign.svg", "key": "raw/sign", "form": "Picture"}]})"}})
     ASSERT_TRUE(engine::Files::Write(folder.path + "content/" + file, text));
   std::filesystem::current_path(folder.path + "content");
   pack::PackAll(builtIn);
-  EXPECT_EQ(pack::ServeAll(served, builtIn), 4u);
+  EXPECT_EQ(pack::ServeAll(served, builtIn), 6u);
   std::filesystem::current_path("/");
 
   Server server;
@@ -95,6 +98,14 @@ TEST(Downloads, ReachTheGameAsTheyWerePacked) {
                     [&](std::string path) { told.insert(ResourceManagerLogic::GetTextFileStr(path).value_or("")); });
   EXPECT_TRUE(player.StepUntil([&] { return told.size() == 4; }));
   EXPECT_EQ(told, (std::multiset<std::string>{"6x4", "6x4", "hello", R"({"notes": [1, 2]})"}));
+  EXPECT_EQ(player.errors, "ERROR_VALIDATE ");
+
+  // Small files come together: neither of these can be had by itself.
+  for (const char* const key : {"small/a", "small/b"})
+    engine::Files::Remove(served + "/" + ResourceManagerLogic::GetResourceUrlFileName(key));
+  manager->Downloads({"small/a", "small/b"}, screen, {.finished = [&](const auto&) { told.clear(); }});
+  EXPECT_TRUE(player.StepUntil([&] { return told.empty(); }));
+  EXPECT_TRUE(manager->ExistsAsset("small/a") && manager->ExistsAsset("small/b"));
   EXPECT_EQ(player.errors, "ERROR_VALIDATE ");
 
   bool isOver = false;

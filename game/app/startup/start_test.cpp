@@ -80,6 +80,20 @@ TEST_F(StartTest, ANewPlayerComesHomeAndTheNextStartDownloadsNothing) {
   EXPECT_FALSE(DataManager::Instance()->PlayerData.CardList.empty());
 }
 
+// As on a phone on the move: each answer takes its time, however small the file is.
+TEST_F(StartTest, TheFirstFilesDoNotWaitForEachOther) {
+  ASSERT_TRUE(LogIn());
+  harbor->server.SetFaults({.path = "/resource/", .seconds = 0.3f});
+  std::vector<std::string> keys;
+  for (const LIVE_ServerAssetData& file : ServerFileManager::Instance()->GetFirstDataList()) keys.push_back(file.key);
+  const auto resources = VX::VX_ResourceManager::Instance();
+  ASSERT_GT(resources->Missing(keys).size(), 500u);
+  Answer<std::vector<std::string>> failed;
+  resources->Downloads(keys, &failed, {.finished = failed});
+  EXPECT_TRUE(Until([&] { return failed.IsOver(); }, 12));
+  EXPECT_TRUE(resources->Missing(keys).empty());
+}
+
 TEST_F(StartTest, TheLoadingScreenDoesWithoutPicturesUntilTheyCanBeDownloaded) {
   ASSERT_TRUE(LogIn());
   const Ref<LoadingManager> loading = GameSystem::Instance()->LoadingManager();

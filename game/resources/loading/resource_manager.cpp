@@ -148,6 +148,7 @@ Task VX_ResourceManager::DownloadsTask(std::vector<std::string> assetKeys, Ref<T
     if (!ExistsAsset(assetKey)) targets.push_back(assetKey);
   });
   if (!owner) co_return;
+  if (logic_) targets = logic_->InPackages(std::move(targets));
   if (callbacks.targets) callbacks.targets(targets);
   if (targets.empty()) {
     if (callbacks.finished) callbacks.finished({});

@@ -1,6 +1,7 @@
 #include "game/resources/loading/resource_manager_logic.h"
 
 #include <filesystem>
+#include <map>
 
 #include "engine/files.h"
 #include "engine/job.h"
@@ -151,6 +152,22 @@ class Coming {
 };
 }  // namespace
 
+// A package is worth it when most of it is missing.
+std::vector<std::string> ResourceManagerLogic::InPackages(std::vector<std::string> assetKeys) const {
+  const Ref<ServerFileManager> list = ServerFileManager::Instance();
+  const auto packageOf = [&](const std::string& key) {
+    const LIVE_ServerAssetData* const file = list->GetData(key);
+    return file ? list->GetData(file->Package()) : nullptr;
+  };
+  std::map<const LIVE_ServerAssetData*, int> missing;  // bytes
+  for (const std::string& key : assetKeys)
+    if (const auto* const package = packageOf(key)) missing[package] += list->GetData(key)->size;
+  std::erase_if(missing, [](const auto& one) { return one.second < one.first->size / 2; });
+  std::erase_if(assetKeys, [&](const std::string& key) { return missing.contains(packageOf(key)); });
+  for (const auto& [package, bytes] : missing) assetKeys.push_back(package->key);
+  return assetKeys;
+}
+
 Task ResourceManagerLogic::GetServerFileAndUpdateLocalAssetData(VX::ServerAssetData file,
                                                                 std::function<void(VX::DownloadError)> done,
                                                                 VX::DownloadProgress progress) {
@@ -169,7 +186,8 @@ Task ResourceManagerLogic::GetServerFileAndUpdateLocalAssetData(VX::ServerAssetD
   if (error.text.empty()) {
     SetValid(file);
     Answer<bool> isStored;
-    LocalFileManager::Instance()->UpdateOrInsertData({file.key, file.hash}, isStored);
+    if (listed && listed->IsPackage()) co_await LocalFileManager::Instance()->Unpack(file.key, isStored);
+    else LocalFileManager::Instance()->UpdateOrInsertData({file.key, file.hash}, isStored);
     if (!co_await isStored) error = {"ERROR_SQLITE", IsStorageLow()};
   }
   done(error);

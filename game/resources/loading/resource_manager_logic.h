@@ -20,6 +20,7 @@ class ResourceManagerLogic final : public VX::VX_ResourceManagerLogicBase {
   const VX::LocalAssetData* GetLocalAssetData(const std::string& assetKey) override;
   bool RemoveLocalAssetData(const std::string& assetKey) override;
   std::string GetLocalFilePath(const std::string& assetKey) const override;
+  std::vector<std::string> InPackages(std::vector<std::string> assetKeys) const override;
   Task GetServerFileAndUpdateLocalAssetData(VX::ServerAssetData file, std::function<void(VX::DownloadError)> done,
                                             VX::DownloadProgress progress) override;
   bool ShowResourceDownloadErrorDialog(const VX::DownloadError& error,

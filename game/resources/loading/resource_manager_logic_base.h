@@ -33,6 +33,8 @@ class VX_ResourceManagerLogicBase : public Thing {
   virtual bool RemoveLocalAssetData(const std::string& assetKey) = 0;
   virtual std::string GetLocalFilePath(const std::string& assetKey) const = 0;
 
+  // Several files may come faster together, under the key of a package. What is not in one stays in the list.
+  virtual std::vector<std::string> InPackages(std::vector<std::string> assetKeys) const { return assetKeys; }
   // Downloads the file to its local path, checks its hash and adds it to the device's list. `done` is called once.
   // Ending the task cancels the download.
   virtual Task GetServerFileAndUpdateLocalAssetData(ServerAssetData file, std::function<void(DownloadError)> done,

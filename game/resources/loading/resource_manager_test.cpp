@@ -311,6 +311,33 @@ TEST_F(Resources, AreFoundInWhatComesWithTheProgramFirst) {
   EXPECT_FALSE(downloaded.Resource<TextFile>());
 }
 
+TEST_F(Resources, ComeTogetherWhenMostOfAFolderIsMissing) {
+  std::string package;
+  for (const char* const key : {"items/a", "items/b", "items/c"}) {
+    const std::string bytes = Hidden(BundleOf({{"words", Format("about {0}", key)}}));
+    server.Put(key, bytes, 1);
+    package += bytes;
+  }
+  server.Put("items/*", package);
+  ASSERT_TRUE(server.BringUpToDate());
+  const auto fetch = [&](std::vector<std::string> keys) {
+    manager->Downloads(std::move(keys), screen,
+                       {.finished = [&](auto failed) { told += Format("{0} failed\n", int(failed.size())); }});
+    EXPECT_EQ(Told(), "0 failed\n");
+  };
+  fetch({"items/a"});
+  EXPECT_EQ(server.Asked("items/a"), 1);
+  fetch({"items/a", "items/b", "items/c"});
+  EXPECT_EQ(server.Asked("items/*"), 1);
+  EXPECT_EQ(server.Asked("items/b") + server.Asked("items/c"), 0);
+  Restart();  // they are still known
+  manager->Initialize(Own<VX::VX_ResourceManagerLogicBase>(new ResourceManagerLogic));
+  Load("items/b");
+  EXPECT_EQ(Told(), "about items/b\n");
+  EXPECT_EQ(server.Asked("items/b"), 0);
+  EXPECT_FALSE(Files::Exists(LocalFileManager::GetFilePath("items/*")));
+}
+
 TEST_F(Resources, AreAlsoWholeFiles) {
   Files::Write(content + "settings.bundle", BundleOf({{"settings", R"({"archivePassword": "secret"})"}}));
   Files::Write(content + "words.bundle", BundleOf({{"words", "built-in"}}));
