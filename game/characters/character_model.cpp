@@ -9,6 +9,7 @@
 #include "game/characters/body/fix_sub_bone.h"
 #include "game/characters/body/look_at.h"
 #include "game/characters/body/skirt_collision_control.h"
+#include "game/characters/character_files.h"
 #include "game/characters/facial/eye_controller.h"
 #include "game/characters/ik/ik_controller.h"
 #include "game/characters/physics/chain_bone_manager.h"
@@ -17,8 +18,7 @@
 namespace Live {
 using HXBase::Utility::StringUtility::ToLower;
 
-static constexpr const char* kModels = "resource3d/models/default/characters/";
-static constexpr const char* kTextures = "resource3d/textures/default/bodies/";
+using CharacterFiles::kModels, CharacterFiles::kTextures;
 
 // How many rows of the camera's picture a metre fills at this place.
 static float RowsOfAMetre(const Camera& camera, const vec3& place) {
@@ -86,9 +86,7 @@ static auto Into(Ref<GameObject>& part) {
 
 // Takes the first of these files that the server has.
 Task CharacterModel::LoadPart(std::vector<std::string> names, std::function<void(Ref<GameObject>)> take) {
-  const auto isThere = [](const std::string& name) { return ResourceLoader::IsExist(kModels + name); };
-  const auto found = std::ranges::find_if(names, isThere);
-  const std::string name = found == names.end() ? names.front() : *found;
+  const std::string name = CharacterFiles::FirstThere(kModels, names);
   if (name != names.front()) LogError("{0} stands in for {1}, which is missing", name, names.front());
   Answer<Ref<GameObject>> loaded;
   const Ref<GameObject> keeper = keeper_;
@@ -109,15 +107,12 @@ Task CharacterModel::LoadModel() {
   const CharacterInformation& her = tables->characters.GetCharacterInformation(CharacterIndex);
   BodyType = ToLower(her.BodyType);
   SkinColor = ToLower(her.SkinColor);
-  const int ownFirstCostume = CharacterIndex * 100000 + 1;
-  const auto costume = [this](int id) { return Format("cos{0:00000000}_{1}", id, BodyType); };
   Ref<GameObject> loadedHead, loadedBody, loadedAccessory;
   const AccessoryInformation* const accessoryOfHers =
       tables->accessories.GetAccessoryInformation(CharacterIndex, CostumeId);
   std::vector<Task> parts;
-  parts.push_back(LoadPart({Format("chr{0:000}_1_head", CharacterIndex), "chr001_1_head"}, Into(loadedHead)));
-  parts.push_back(LoadPart({costume(CostumeId), costume(ownFirstCostume), costume(100001), "cos00100001_normal"},
-                           Into(loadedBody)));
+  parts.push_back(LoadPart(CharacterFiles::Heads(CharacterIndex), Into(loadedHead)));
+  parts.push_back(LoadPart(CharacterFiles::Bodies(CharacterIndex, CostumeId, BodyType), Into(loadedBody)));
   if (accessoryOfHers) parts.push_back(LoadPart({"acc" + accessoryOfHers->AccessoryId}, Into(loadedAccessory)));
   co_await AllOf(std::move(parts));
   if (!loadedHead || !loadedBody || !keeper) co_return;
@@ -131,26 +126,9 @@ Task CharacterModel::LoadModel() {
   if (body) co_await LoadChainBoneParameters(-1, -1);
 }
 
-// The texture for the colour of her skin, or else the first that there is for the costume. It is meant for the body of
-// that name, which she has from then on. Empty when there is none at all.
-static std::string FindTexture(int costume, std::string& bodyType, std::string& skinColor) {
-  const auto find = [costume](const std::string& body, const std::string& skin) {
-    const std::string name = Format("cos{0:00000000}_{1}_{2}@color", costume, body, skin);
-    return ResourceLoader::IsExist(kTextures + name) ? name : "";
-  };
-  if (std::string own = find(bodyType, skinColor); !own.empty()) return own;
-  for (const char* const body : {"child", "slim", "normal", "buxom"})
-    for (const char* const skin : {"n", "w", "b", "k"})
-      if (std::string other = find(body, skin); !other.empty()) {
-        bodyType = body;
-        skinColor = skin;
-        return other;
-      }
-  return {};
-}
 // A body without textures of its costume keeps its own.
 Task CharacterModel::LoadTexture() {
-  const std::string name = FindTexture(CostumeId, BodyType, SkinColor);
+  const std::string name = CharacterFiles::Texture(CostumeId, BodyType, SkinColor);
   if (name.empty()) co_return;
   Answer<Ref<Texture>> loaded;
   const Ref<GameObject> keeper = keeper_;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/frame.h"
+#include "game/characters/character_files.h"
 #include "game/characters/physics/chain_bone_manager.h"
 
 namespace Live {
@@ -19,9 +20,9 @@ void CharacterMotion::SetupMotion(std::vector<Ref<Clip>> clips) {
   if (bodyAnimator) bodyAnimator->controller = bodyResourceLoader_.AnimatorController();
 }
 void CharacterMotion::SetupFacialMotion(std::function<void()> callback) {
-  const std::string folder = "resource3d/motions/facial/", own = Format("chr{0:000}_1_facial", CharacterIndex);
-  const std::string file = ResourceLoader::IsExist(folder + own) ? own : "chr001_1_facial";  // as with her head
-  headResourceLoader_.SetupController(keeper_, folder, file, [=, this] {
+  using namespace CharacterFiles;
+  const std::string file = FirstThere(kFaces, FacialMotions(CharacterIndex));
+  headResourceLoader_.SetupController(keeper_, kFaces, file, [=, this] {
     if (facialAnimator) facialAnimator->controller = headResourceLoader_.AnimatorController();
     if (callback) callback();
   });

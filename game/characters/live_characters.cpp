@@ -1,7 +1,10 @@
 #include "game/characters/live_characters.h"
 
+#include <algorithm>
+#include <cstdlib>
 #include <set>
 
+#include "game/characters/character_files.h"
 #include "game/characters/facial/eye_controller.h"
 #include "game/characters/ik/ik_controller.h"
 #include "game/characters/physics/chain_bone_manager.h"
@@ -117,7 +120,7 @@ Task LiveCharacters::SetupResultMotion(int resultType) {
 }
 
 std::vector<std::string> LiveCharacters::MotionKeys(int motionId) {
-  std::set<std::string> keys;
+  std::set<std::string> keys{"resource3d/motions/home/homemotion"};  // after a poor result
   const auto add = [&](const std::vector<MotionFile>& motions) {
     for (const auto& [folder, file] : motions)
       if (ResourceLoader::IsExist(folder + file)) keys.insert(folder + file);
@@ -126,9 +129,17 @@ std::vector<std::string> LiveCharacters::MotionKeys(int motionId) {
   for (const bool isCentre : {false, true}) add(ResultMotions(isCentre));
   return {keys.begin(), keys.end()};
 }
-std::vector<std::string> LiveCharacters::MissingMotions(int motionId) {
-  std::vector<std::string> keys = MotionKeys(motionId);
-  std::erase_if(keys, [](const std::string& key) { return VX::VX_ResourceManager::Instance()->ExistsAsset(key); });
+std::vector<std::string> LiveCharacters::Keys(const InGameLiveParameter& live) const {
+  const int danceId = std::atoi(live.DanceResource.c_str());
+  const MotionInfoFormation& formation = Tables().formations.GetMotionFormation(Format("{0:000}", danceId));
+  std::vector<std::string> keys = MotionKeys(danceId);
+  for (size_t place = 0; place < std::size(kMemberAt); ++place) {
+    if (kMemberAt[place] >= live.characterUnitData.size()) continue;
+    const auto& member = live.characterUnitData[kMemberAt[place]];
+    std::ranges::move(CharacterFiles::Keys(Tables(), member.resourcesCharacterId, member.costumeId, danceId,
+                                           int(live.MusicAttribute), formation.Formations[place]),
+                      std::back_inserter(keys));
+  }
   return keys;
 }
 

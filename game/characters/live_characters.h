@@ -11,6 +11,8 @@
 #include "game/live/data/complex.h"
 
 namespace Live {
+struct InGameLiveParameter;
+
 class LiveCharacters : public CharacterSlots {
   FIELDS_OF(LiveCharacters, CharacterSlots)
 
@@ -22,8 +24,8 @@ class LiveCharacters : public CharacterSlots {
   Task SetupDanceMotion(int motionId);
   // Loads the motions after a song: 1 for a good result, 2 for another one, which only the centre shows.
   Task SetupResultMotion(int resultType);
-  static std::vector<std::string> MotionKeys(int motionId);      // of the files with all these motions
-  static std::vector<std::string> MissingMotions(int motionId);  // the keys of files that are still to be downloaded
+  static std::vector<std::string> MotionKeys(int motionId);              // of the files with all these motions
+  std::vector<std::string> Keys(const InGameLiveParameter& live) const;  // of these and of all that makes the dancers
   void CleanupDanceCharacter();
   void Cleanup2ndAccessory();  // takes the microphones away
   // Removes the changes of a song: hair, skirts, arms, faces and microphones are as she was dressed.

@@ -4,8 +4,7 @@
 
 namespace Live {
 bool ResourceLoader::IsExist(const std::string& assetKey) {
-  const Ref<VX::VX_ResourceManager> resources = VX::VX_ResourceManager::Instance();
-  return resources->Logic() && resources->ExistAssetOnServer(assetKey);
+  return VX::VX_ResourceManager::Instance()->Exists(assetKey);
 }
 void ResourceLoader::LogMissing(const std::string& assetKey) { LogError("the characters miss {0}", assetKey); }
 

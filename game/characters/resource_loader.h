@@ -43,7 +43,7 @@ class ResourceLoader : public Thing {
                                                        done(asset);
                                                      });
   }
-  static bool IsExist(const std::string& assetKey);  // on the server
+  static bool IsExist(const std::string& assetKey);
 
  private:
   const std::string base_;

@@ -28,10 +28,7 @@ void InGameCore::OnDestroy() {
 
 Task InGameCore::Load() {
   Answer<std::shared_ptr<const Complex>> complex;
-  DataSources::LoadComplex({.scoreName = parameter.ScoreResource,
-                            .danceId = std::atoi(parameter.DanceResource.c_str()),
-                            .attribute = int(parameter.MusicAttribute)},
-                           this, complex);
+  DataSources::LoadComplex(DataSources::SongOf(parameter), this, complex);
   game.complex = co_await complex;
 }
 

@@ -52,6 +52,10 @@ bool SoundManager::IsOnDevice(const std::string& cuesheet) {
 std::vector<std::string> SoundManager::KeysOf(const std::string& cuesheet) {
   return {downloads + cuesheet + ".cue", downloads + cuesheet + ".bank"};
 }
+std::vector<std::string> SoundManager::KeysOfCue(const std::string& name) {
+  const SoundInfo* const sound = SoundInfo::GetInfo(name);
+  return sound ? KeysOf(sound->cuesheet) : std::vector<std::string>();
+}
 bool SoundManager::OpenSheet(const SoundInfo& info) {
   if (const auto open = std::ranges::find(sheets_, info.sheet); open != sheets_.end()) {
     std::rotate(open, open + 1, sheets_.end());

@@ -78,6 +78,7 @@ class SoundManager : public Component {
   void Update() override;
   static bool IsOnDevice(const std::string& cuesheet);
   static std::vector<std::string> KeysOf(const std::string& cuesheet);  // of its two downloads
+  static std::vector<std::string> KeysOfCue(const std::string& name);   // the same for the sheet of this sound
 
  protected:
   struct Beginning {

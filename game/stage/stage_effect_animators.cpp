@@ -95,7 +95,7 @@ Task StageEffectAnimatorControllerManager::Load(std::vector<StageEvent> events, 
     if (std::ranges::count(controllers_, id, [](const auto& one) { return one.first; })) continue;
     const std::string& name = effect.stageEffectResourceName;
     Answer<Ref<GameObject>> loaded;
-    loader.LoadAssetBundle<GameObject>(stage, "resource3d/models/default/stage/effect/lazer/" + name, name, loaded);
+    loader.LoadAssetBundle<GameObject>(stage, std::string(folder) + name, name, loaded);
     const Ref<GameObject> original = co_await loaded;
     if (!original) continue;
     const Ref<GameObject> copy = Copy(original, stage);

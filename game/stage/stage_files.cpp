@@ -20,13 +20,6 @@ std::vector<std::string> StageFiles::Keys(int number, int danceId) {
   for (const char* clip : {"dance{0:000}", "appeal{0:000}"}) keys.push_back(kCameraFolder + Format(clip, danceId));
   if (number && !ComesWithTheProgram(number))
     for (const std::string& name : {NameOf(number), NameOf(number) + "-moves"}) keys.push_back(KeyOf(name));
-  const auto resources = VX::VX_ResourceManager::Instance();
-  std::erase_if(keys, [&](const std::string& key) { return !resources->ExistAssetOnServer(key); });
-  return keys;
-}
-std::vector<std::string> StageFiles::MissingKeys(int number, int danceId) {
-  std::vector<std::string> keys = Keys(number, danceId);
-  std::erase_if(keys, [](const std::string& key) { return VX::VX_ResourceManager::Instance()->ExistsAsset(key); });
   return keys;
 }
 

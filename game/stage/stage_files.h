@@ -22,20 +22,19 @@ struct StageFiles {
   // Downloads stay in memory as long as the keeper. The first stage stands in for a missing one.
   static void Load(int number, Ref<Component> keeper, std::function<void(StageFiles)> done);
   static std::vector<std::string> Keys(int number, int danceId);  // of all downloads, with the cameras of the dance
-  static std::vector<std::string> MissingKeys(int number, int danceId);  // of those that are still to come
 };
 
 // Decodes a file that comes with the program on a worker thread. Its pictures take longer than a frame. Without such a
 // file it calls `then` at once.
 void ReadStageFile(const std::string& path, Ref<Component> keeper, std::function<void()> then);
 
-// Other files of songs: cameras, films and sceneries. `path` is that of a file that comes with the program. If
-// there is none, the file of this name is downloaded from a folder of the server.
+// Other files of songs: cameras, films and sceneries. The server has those of later songs in a folder; `path` is that
+// of a file that only comes with the program.
 template <class T> void LoadStageFile(const std::string& path, const std::string& folder, Ref<Component> keeper,
                                       std::function<void(Ref<T>)> done) {
   const std::string name = path.substr(path.rfind('/') + 1);
-  if (Files::Exists(PathOfBuiltIn(path))) done(BuiltIn<T>(path));
-  else ResourceLoader().LoadAssetBundle<T>(keeper, folder + name, name, std::move(done));
+  if (ResourceLoader::IsExist(folder + name)) ResourceLoader().LoadAssetBundle<T>(keeper, folder + name, name, done);
+  else done(BuiltIn<T>(path));
 }
 inline constexpr const char* kCameraFolder = "resource3d/motions/camera/";
 }  // namespace Live

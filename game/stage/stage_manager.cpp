@@ -67,6 +67,17 @@ static int SceneryOf(const Complex& song) {
 }
 static std::string AppealStage(int number) { return Format("stages/appeal/appeal_bg{0:00}", number); }
 
+std::vector<std::string> StageManager::Keys(const Complex& song) {
+  std::vector<std::string> keys;
+  for (const std::string& film : FilmsOf(song)) keys.push_back("resource3d/textures/default/backscreen/" + film);
+  for (const char* const part : {"appeal_bg{0:00}", "appeal_frame{0:00}"})
+    keys.push_back("resource3d/models/default/stage/effect/" + Format(part, SceneryOf(song)));
+  for (const StageEvent& event : song.song.events)
+    if (event.EventType == EventType::StageEffectAnimatorController)
+      keys.push_back(std::string(StageEffectAnimatorControllerManager::folder) +
+                     event.As<AnimatorEvent>().stageEffectResourceName);
+  return keys;
+}
 void StageManager::LoadAhead(const Complex& song, Ref<Component> keeper) {
   for (const std::string& film : FilmsOf(song))
     ReadStageFile(kFilms + film, keeper, [path = kFilms + film] {

@@ -41,6 +41,7 @@ class StageManager : public Component, public InGame::IFollowsSong {
 
   // Decodes the films and the scenery of a song before its stage is there.
   static void LoadAhead(const Complex& song, Ref<Component> keeper);
+  static std::vector<std::string> Keys(const Complex& song);  // of its films, its scenery and its effects
 
   // The functions for the events. `since` is the second of the song in which a change begins.
   void SetStageColor(const Color& near, const Color& far, float duration, int easeTypeValue, double since);

@@ -5,6 +5,7 @@
 
 #include "engine/fields.h"
 #include "engine/files.h"
+#include "game/resources/loading/resource_manager.h"
 #include "tools/pack/concurrency.h"
 #include "tools/pack/importers.h"
 #include "tools/pack/mistakes.h"
@@ -16,7 +17,6 @@ namespace fs = std::filesystem;
 
 namespace pack {
 namespace {
-// All sources with the same name in a folder are packed into one file.
 struct Unit {
   std::string name;  // the path of the packed file below OUT, without its ending
   std::vector<std::string> sources;
@@ -36,8 +36,7 @@ struct State {
 // `served`: the sources that are only on the resource server.
 void Find(const fs::path& folder, const std::set<std::string>& served, std::map<std::string, Unit>& units) {
   const auto add = [&](const fs::path& source) {
-    const std::string file = source.filename();
-    Unit& unit = units[ToLower((source.parent_path() / file.substr(0, file.find('.'))).string())];
+    Unit& unit = units[NameOfPacked(source)];
     unit.sources.push_back(source);
     unit.stamp += StampOf(source, served);
   };
@@ -112,7 +111,8 @@ class Packing {
 
   // False: nothing has changed.
   bool FindWork(const std::vector<std::string>& only) {
-    Find("", served_, units_);
+    if (game_.empty()) ListServed();
+    Find("", served_.sources, units_);
     bool isSame = units_.size() == before_.units.size();
     for (auto& [name, unit] : units_) {
       unit.name = name;
@@ -133,7 +133,7 @@ class Packing {
     ForAll(works_.size(), [&](size_t i) {
       Work& work = works_[i];
       if (work.unit->stamp.empty()) return;
-      if (work.isNew || !work.package.ReadEntries(PathOf(work.unit->name))) work.Import(served_);
+      if (work.isNew || !work.package.ReadEntries(PathOf(work.unit->name))) work.Import(served_.sources);
     });
   }
 
@@ -148,7 +148,8 @@ class Packing {
     std::vector<std::pair<std::string, Package*>> toCheck;
     for (Work& work : works_) {
       const bool isChecked = !work.unit->HasDocuments() || work.unit->checked == CheckedWith(after_.offers);
-      if (!work.isNew && !isChecked && (work.unit->HasTakes() || work.unit->stamp.empty())) work.Import(served_);
+      if (!work.isNew && !isChecked && (work.unit->HasTakes() || work.unit->stamp.empty()))
+        work.Import(served_.sources);
       if (work.isNew || !isChecked) toCheck.emplace_back(work.unit->name, &work.package);
       work.unit->checked = CheckedWith(after_.offers);
     }
@@ -156,7 +157,7 @@ class Packing {
     for (Work& work : works_) {
       if (work.isNew || work.package.needs == work.package.packedNeeds || !work.IsSound()) continue;
       std::vector<std::string> needs = std::move(work.package.needs);
-      work.Import(served_);
+      work.Import(served_.sources);
       work.package.needs = std::move(needs);
     }
   }
@@ -178,13 +179,21 @@ class Packing {
   }
 
  private:
+  // The game asks for these files by the keys of the server.
+  void ListServed() const {
+    std::string list;
+    for (const auto& [key, name] : served_.builtIn) list += key + " " + name + "\n";
+    const std::string path = out_ + "/" + VX::VX_ResourceManager::builtInKeys;
+    if (!fs::exists(path) || engine::Files::Read(path) != list) engine::Files::Write(path, list);
+  }
+
   std::string List() const { return out_ + "/" + kPackedList; }
   std::string PathOf(const std::string& name) const { return out_ + "/" + name + ".bundle"; }
   std::string CheckedWith(const std::string& offers) const { return std::to_string(engine::HashOf(program_ + offers)); }
 
   const std::string out_, game_;
   const std::string program_;  // changes with what the packer checks, and with what the game offers
-  const std::set<std::string> served_ = FindServed().sources;
+  const Served served_ = FindServed();
   State before_, after_;
   std::map<std::string, Unit> units_;
   std::vector<Work> works_;

@@ -40,6 +40,11 @@ class Finder {
     }
     for (const std::string& path : all_)
       if (fs::path(path).filename() == kServedRules) Read(path);
+    // A part of a picture, or one of another size, is only on the server.
+    for (const auto& [key, file] : served.files)
+      if (const std::string& source = file.sources[0]; file.sources.size() == 1 && !served.sources.contains(source) &&
+                                                       file.rule.cut == Cut::Whole && file.rule.size == engine::vec2(0))
+        served.builtIn[key] = NameOfPacked(source);
   }
   Served served;
 

@@ -42,8 +42,9 @@ struct ServedFile {
   ServedRule rule;
 };
 struct Served {
-  std::map<std::string, ServedFile> files;  // by their keys, in small letters
-  std::set<std::string> sources;            // do not come with the program
+  std::map<std::string, ServedFile> files;     // by their keys, in small letters
+  std::set<std::string> sources;               // do not come with the program
+  std::map<std::string, std::string> builtIn;  // the names of files that also come with the program, by their keys
 };
 Served FindServed();  // in the current folder
 }  // namespace pack

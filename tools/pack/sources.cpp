@@ -39,6 +39,11 @@ bool IsTextFile(const std::string& file) {
 bool IsTake(const std::string& file) { return file.ends_with(".take.json"); }
 bool IsDocument(const std::string& file) { return file.ends_with(".json") && !file.ends_with(".cues.json"); }
 
+std::string NameOfPacked(const fs::path& source) {
+  const std::string file = source.filename();
+  return ToLower((source.parent_path() / file.substr(0, file.find('.'))).string());
+}
+
 static std::string StampOfFile(const fs::path& file) {
   return file.string() + " " + std::to_string(fs::file_size(file)) + " " +
          std::to_string(fs::last_write_time(file).time_since_epoch().count()) + "\n";

@@ -14,6 +14,9 @@ bool IsTextFile(const std::string& file);  // the game reads it by itself
 bool IsDocument(const std::string& file);  // may name classes of the game
 bool IsTake(const std::string& file);      // becomes a text that a live reads
 
+// The path of the packed file without ending. All sources with the same name in a folder are packed into one.
+std::string NameOfPacked(const std::filesystem::path& source);
+
 // A stamp changes when a source or a file that is packed with it has changed; `others` do not count.
 std::string StampOf(const std::filesystem::path& source, const std::set<std::string>& others = {});
 std::string StampOfSources();  // of all

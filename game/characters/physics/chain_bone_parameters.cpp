@@ -1,6 +1,5 @@
 #include "game/characters/physics/chain_bone_parameters.h"
 
-#include "engine/files.h"
 #include "game/framework/utility/string_utility.h"
 #include "game/resources/loading/resource_manager.h"
 
@@ -16,16 +15,15 @@ std::string PartFiles::KeyOf(const std::string& name) const {
   return ToLower("resource3d/ChainBoneColliderParameters/" + part + "/" + name);
 }
 
-std::vector<std::string> PartFiles::MissingKeys() const {
-  const Ref<VX::VX_ResourceManager> resources = VX::VX_ResourceManager::Instance();
-  std::vector<std::string> missing;
+std::vector<std::string> PartFiles::Keys() const {
+  std::vector<std::string> keys;
   for (const char* kind : {"ChainBone", "ChainLink", "Capsule", "Cloth"})
     for (const std::string& name : Names(kind))
-      if (const std::string key = KeyOf(name); resources->ExistAssetOnServer(key)) {
-        if (!resources->ExistsAsset(key)) missing.push_back(key);
+      if (const std::string key = KeyOf(name); VX::VX_ResourceManager::Instance()->Exists(key)) {
+        keys.push_back(key);
         break;
       }
-  return missing;
+  return keys;
 }
 
 // A name that leads to another folder finds nothing.
@@ -37,16 +35,12 @@ template <class Record> static Task Read(PartFiles files, std::string kind, Ref<
   if (!IsName(files.part + files.owner)) co_return;
   for (const std::string& name : files.Names(kind)) {
     const std::string key = files.KeyOf(name);
-    Ref<TextFile> file;
-    if (resources->Logic() && resources->ExistAssetOnServer(key)) {
-      Answer<std::vector<Ref<TextFile>>> loaded;
-      resources->LoadAssets<TextFile>(VX::VX_ResObject(key, name), keeper, loaded);
-      co_await Until([&] { return loaded.IsOver() || !keeper; });  // nobody answers without a keeper
-      if (!keeper) co_return;
-      if (!loaded.Result().empty()) file = loaded.Result()[0];
-    } else if (const std::string path = "LIVE/" + key; Files::Exists(PathOfBuiltIn(path))) {
-      file = BuiltIn<TextFile>(path);
-    }
+    if (!resources->Exists(key)) continue;
+    Answer<std::vector<Ref<TextFile>>> loaded;
+    resources->LoadAssets<TextFile>(VX::VX_ResObject(key, name), keeper, loaded);
+    co_await Until([&] { return loaded.IsOver() || !keeper; });  // nobody answers without a keeper
+    if (!keeper) co_return;
+    const Ref<TextFile> file = loaded.Result().empty() ? nullptr : loaded.Result()[0];
     if (!file) continue;
     ParameterInformation<Record> read;
     if (!file->text.empty() && FromJson(file->text, read, name)) take(std::move(read));

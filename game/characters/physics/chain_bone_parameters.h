@@ -87,7 +87,7 @@ struct PartFiles {
   // The names of a file, the most specific one first. Kinds are "ChainBone", "ChainLink" and "Capsule".
   std::vector<std::string> Names(std::string_view kind) const;
   std::string KeyOf(const std::string& name) const;
-  std::vector<std::string> MissingKeys() const;  // of those that Load would have to download
+  std::vector<std::string> Keys() const;  // of those that Load reads
 };
 
 struct ChainBoneParameters : Thing {
@@ -96,7 +96,7 @@ struct ChainBoneParameters : Thing {
   std::optional<ParameterInformation<CapsuleColliderParameter>> capsules;
   std::optional<ParameterInformation<ClothParameter>> cloths;
 
-  // Reads the files that exist; those of the server come before the built-in ones. Without a file the values stay.
+  // Reads the files that exist. Without a file the values stay.
   // The files stay in memory as long as the keeper.
   Task Load(PartFiles files, Ref<Thing> keeper);
 };

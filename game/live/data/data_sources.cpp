@@ -1,36 +1,25 @@
 #include "game/live/data/data_sources.h"
 
 #include <algorithm>
+#include <cstdlib>
+#include <set>
 
 #include "engine/files.h"
 #include "engine/format.h"
 #include "engine/job.h"
-#include "game/framework/settings.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/live/data/event_type.h"
 #include "game/live/data/timeline_export.h"
-#include "game/resources/loading/resource_manager.h"
-#include "game/resources/loading/resource_manager_logic.h"
+#include "game/resources/loading/whole_files.h"
 
 namespace Live::DataSources {
 namespace {
 using Texts = std::unordered_map<std::string, std::string>;  // indexed by asset key
 
+Ref<VX::VX_ResourceManager> Resources() { return VX::VX_ResourceManager::Instance(); }
 bool IsChartFile(const std::string& key) { return !key.starts_with("common/"); }  // then it is a path
-std::string BuiltInName(const std::string& key) {
-  constexpr std::string_view score = "common/score/";
-  const std::string name = key.substr(0, key.rfind('.'));
-  return name.starts_with(score) ? "charts/" + name.substr(score.size()) : "concerts/" + name;
-}
-bool IsOnDevice(const std::string& key) {
-  return Files::Exists(IsChartFile(key) ? key : PathOfBuiltIn(BuiltInName(key)));
-}
-std::string TextOnDevice(const std::string& key) {
-  if (IsChartFile(key)) return Files::Read(key).value_or("");
-  const Ref<TextFile> file = IsOnDevice(key) ? BuiltIn<TextFile>(BuiltInName(key)) : nullptr;
-  return file ? file->text : "";
-}
 
-// Reads the existing files. Those of the server come before the built-in ones.
+// Reads the existing files.
 void ReadTexts(const std::vector<std::string>& keys, Ref<Thing> owner,
                std::function<void(std::shared_ptr<const Texts>)> done) {
   const auto texts = std::make_shared<Texts>();
@@ -38,20 +27,13 @@ void ReadTexts(const std::vector<std::string>& keys, Ref<Thing> owner,
   const auto close = [=, done = std::move(done)] {
     if (--*open == 0) done(texts);
   };
-  const Ref<VX::VX_ResourceManager> resources = VX::VX_ResourceManager::Instance();
   for (const std::string& key : keys) {
     const auto take = [=](std::optional<std::string> text) {
-      if (!text) text = TextOnDevice(key);
-      if (!text->empty()) (*texts)[key] = std::move(*text);
+      if (text && !text->empty()) (*texts)[key] = std::move(*text);
       close();
     };
-    const auto read = [=](const std::string& path) {
-      if (path.empty()) return take({});
-      VX::Settings::Get();  // only this thread can read them, and the other one needs the password in them
-      InBackground(
-          owner, [path] { return ResourceManagerLogic::GetTextFileStr(path); }, take);
-    };
-    if (resources->Logic() && resources->ExistAssetOnServer(key)) resources->Download(key, owner, read);
+    if (IsChartFile(key)) take(Files::Read(key));
+    else if (Resources()->Exists(key)) VX::WholeFiles::LoadBytesAsset(VX::VX_ResObject(key), owner, take);
     else take({});
   }
   close();
@@ -92,6 +74,7 @@ Staging Gather(const Texts& texts, StagingFiles files, double offset = 0) {
   for (StagingFile& file : files) {
     file.kind.offset += offset;
     const auto text = texts.find(file.key);
+    if (text == texts.end() && file.wearers.empty()) LogWarning("there is no {0}", file.key);
     if (text == texts.end()) continue;
     Staging staging = ReadStaging(text->second, file.key, file.kind);
     if (!file.wearers.empty()) KeepEventsOf(file.wearers, staging);
@@ -187,6 +170,9 @@ struct ComplexFiles {
 };
 }  // namespace
 
+LiveFiles SongOf(const BasicInGamePrepareData& live) {
+  return {live.ScoreResource, std::atoi(live.DanceResource.c_str()), int(live.MusicAttribute)};
+}
 void LoadComplex(const LiveFiles& files, Ref<Thing> owner, std::function<void(std::shared_ptr<const Complex>)> done) {
   const ComplexFiles all(files);
   ReadTexts(all.Keys(), owner, [=](std::shared_ptr<const Texts> texts) {
@@ -198,22 +184,15 @@ void LoadComplex(const LiveFiles& files, Ref<Thing> owner, std::function<void(st
 std::shared_ptr<const Complex> LoadBuiltInComplex(const LiveFiles& files) {
   const ComplexFiles all(files);
   Texts texts;
-  for (const std::string& key : all.Keys())
-    if (std::string text = TextOnDevice(key); !text.empty()) texts[key] = std::move(text);
+  for (const std::string& key : all.Keys()) {
+    const std::string name = Resources()->BuiltInOf(key);
+    if (IsChartFile(key)) texts[key] = Files::Read(key).value_or("");
+    else if (Files::Exists(PathOfBuiltIn(name))) texts[key] = BuiltIn<TextFile>(name)->text;
+  }
   return all.Compile(texts);
 }
 
-std::vector<std::string> Keys(const LiveFiles& files) { return ComplexFiles(files).Keys(); }
-std::vector<std::string> MissingFiles(const LiveFiles& files) {
-  const auto resources = VX::VX_ResourceManager::Instance();
-  std::vector<std::string> keys = Keys(files);
-  std::erase_if(keys, [&](const std::string& key) {
-    return !resources->Logic() || !resources->ExistAssetOnServer(key) || resources->ExistsAsset(key) || IsOnDevice(key);
-  });
-  return keys;
-}
-
-void LoadResult(const ResultFiles& files, Ref<Thing> owner, std::function<void(std::shared_ptr<const Staging>)> done) {
+static StagingFiles FilesOf(const ResultFiles& files) {
   constexpr int centre = 3, glad = 1;
   const auto [type, front, back] = files;
   const auto kind = [](int position) { return StagingKind{position, frameTime, true}; };
@@ -221,16 +200,34 @@ void LoadResult(const ResultFiles& files, Ref<Thing> owner, std::function<void(s
                    {Name("facial/result/result_{0}_front_facial_{1:00}", type, front), kind(centre)},
                    {Name("lipsync/result/result_{0}_front_lipsync_{1:00}", type, front), kind(centre)}};
   if (type == glad)
-    for (const int position : {1, 2, 4, 5}) {
-      all.push_back({Name("facial/result/result_1_back{0:00}_facial_{1:00}", position, back), kind(position)});
-      all.push_back({Name("lipsync/result/result_1_back{0:00}_lipsync_{1:00}", position, front), kind(position)});
-    }
-  LoadStaging(std::move(all), owner, std::move(done));
+    for (const int position : {1, 2, 4, 5})
+      for (const char* const part : {"facial", "lipsync"})
+        all.push_back(
+            {Format("common/{0}/result/result_1_back{1:00}_{0}_{2:00}.json", part, position, back), kind(position)});
+  return all;
 }
-
-void LoadGameOver(Ref<Thing> owner, std::function<void(std::shared_ptr<const Staging>)> done) {
+static StagingFiles FilesOfGameOver() {
   StagingFiles all;
   AddPlaces(all, "facial/facial_fail{0:000}_{1:000}", "lipsync/lipsync_fail{0:000}_{1:000}", 1);
-  LoadStaging(std::move(all), owner, std::move(done));
+  return all;
+}
+void LoadResult(const ResultFiles& files, Ref<Thing> owner, std::function<void(std::shared_ptr<const Staging>)> done) {
+  LoadStaging(FilesOf(files), owner, std::move(done));
+}
+void LoadGameOver(Ref<Thing> owner, std::function<void(std::shared_ptr<const Staging>)> done) {
+  LoadStaging(FilesOfGameOver(), owner, std::move(done));
+}
+
+std::vector<std::string> Keys(const LiveFiles& files) { return ComplexFiles(files).Keys(); }
+std::vector<std::string> KeysOfEndings() {
+  std::set<std::string> keys;
+  const auto add = [&](const StagingFiles& files) {
+    for (const StagingFile& file : files) keys.insert(file.key);
+  };
+  for (const int type : {1, 2})
+    for (const int back : {1, 2})
+      for (int front = 1; front <= 7; ++front) add(FilesOf({type, front, back}));
+  add(FilesOfGameOver());
+  return {keys.begin(), keys.end()};
 }
 }  // namespace Live::DataSources

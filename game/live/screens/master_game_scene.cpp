@@ -25,6 +25,7 @@
 #include "game/live/screens/visit.h"
 #include "game/resources/loading/resource_manager.h"
 #include "game/sound/sound_system.h"
+#include "game/stage/stage_manager.h"
 #include "game/ui/popup/popup_manager.h"
 
 namespace Live::InGame {
@@ -103,6 +104,10 @@ void MasterGameScene::OnActivated() {
   });
 }
 
+Task MasterGameScene::OnDeactiveBegin() {
+  VX::VX_ResourceManager::Instance()->isAllThere = false;
+  return SceneBase::OnDeactiveBegin();
+}
 // The stage stays as it is until the lines of the scene change cover it.
 Task MasterGameScene::OnDeactiveEnd() {
   visit_.Stop();
@@ -175,6 +180,9 @@ Task MasterGameScene::FetchFiles() {
   if (!co_await isPlayable) co_return;
   if (loading_) loading_->next = 0.4f;
   co_await core_->Load();
+  if (core_->game.complex && InGameCore::IsDanceMode3D())
+    co_await DownloadManager::Fetch(StageManager::Keys(*core_->game.complex), this, [](float) {});
+  VX::VX_ResourceManager::Instance()->isAllThere = true;
 }
 
 // Lessons, charts of one's own and visitors are free. So is a song that is still locked, which can be tried, and with

@@ -28,6 +28,7 @@ class MasterGameScene : public VX::SceneBase {
   void Start() override;
   Task OnActiveBegin() override;
   void OnActivated() override;
+  Task OnDeactiveBegin() override;
   Task OnDeactiveEnd() override;
   void Update() override;
   void OnDestroy() override;

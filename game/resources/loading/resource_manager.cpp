@@ -1,6 +1,8 @@
 #include "game/resources/loading/resource_manager.h"
 
 #include <algorithm>
+#include <set>
+#include <sstream>
 
 #include "engine/files.h"
 #include "game/framework/debug.h"
@@ -10,6 +12,11 @@
 namespace VX {
 using HXBase::Utility::StringUtility::ToLower;
 
+void VX_ResourceManager::OnInitialize() {
+  const std::string path = Files::BuiltIn(builtInKeys);
+  std::istringstream list(Files::Exists(path) ? Files::Read(path).value_or("") : "");
+  for (std::string key, name; list >> key >> name;) builtIn_[key] = name;
+}
 void VX_ResourceManager::Initialize(Own<VX_ResourceManagerLogicBase> logic) { logic_ = std::move(logic); }
 
 void VX_ResourceManager::Update() {
@@ -35,11 +42,14 @@ void VX_ResourceManager::Load(const VX_ResObject& handle, Ref<Thing> dependant, 
   request->loaded = std::move(callback);
 
   // A built-in asset is a bundle with this name, or a part of the bundle of its folder.
-  const size_t slash = request->assetKey.rfind('/');
-  if (const std::string path = PathOfBuiltIn(request->assetKey); Files::Exists(path)) {
+  const std::string builtIn = BuiltInOf(request->assetKey);
+  const size_t slash = builtIn.rfind('/');
+  if (IsReplaced(request->assetKey)) {
+    LoadDownloaded(request);
+  } else if (const std::string path = PathOfBuiltIn(builtIn); Files::Exists(path)) {
     StartTask(LoadBuiltIn(request, path, handle.IsSubAssetRequired() ? request->name : std::string()));
-  } else if (const std::string folder = PathOfBuiltIn(request->assetKey.substr(0, slash)); Files::Exists(folder)) {
-    StartTask(LoadBuiltIn(request, folder, request->assetKey.substr(slash + 1)));
+  } else if (const std::string folder = PathOfBuiltIn(builtIn.substr(0, slash)); Files::Exists(folder)) {
+    StartTask(LoadBuiltIn(request, folder, builtIn.substr(slash + 1)));
   } else {
     LoadDownloaded(request);
   }
@@ -128,8 +138,8 @@ struct Batch {
     now.path = path;
     if (callbacks.progress) callbacks.progress(now);
   }
-  void Arrive(const std::string& assetKey, const std::string& path) {
-    if (path.empty()) {
+  void Arrive(const std::string& assetKey, const std::string& path, bool isBuiltIn) {
+    if (path.empty() && !isBuiltIn) {
       VX_Debug::LogErrorFormat("[DownloadsTask] Download Fialed. <AssetKey: {0}>", assetKey);
       failed.push_back(assetKey);
       now.failed = int(failed.size());
@@ -159,7 +169,11 @@ Task VX_ResourceManager::DownloadsTask(std::vector<std::string> assetKeys, Ref<T
   batch->Tell({}, {});
   co_await ForEach(std::move(targets), [&](const std::string& assetKey) {
     Download(
-        assetKey, owner, [batch, assetKey](const std::string& path) { batch->Arrive(assetKey, path); }, weight,
+        assetKey, owner,
+        [batch, assetKey, isBuiltIn = builtIn_.contains(ToLower(assetKey))](const std::string& path) {
+          batch->Arrive(assetKey, path, isBuiltIn);
+        },
+        weight,
         [batch, assetKey](int64_t received, int64_t total) {
           batch->now.received = received;
           batch->now.total = total;
@@ -170,6 +184,27 @@ Task VX_ResourceManager::DownloadsTask(std::vector<std::string> assetKeys, Ref<T
 
 // ---- existing files
 
+std::string VX_ResourceManager::BuiltInOf(const std::string& assetKey) const {
+  const std::string key = ToLower(assetKey);
+  const auto found = builtIn_.find(key);
+  return found == builtIn_.end() ? key : found->second;
+}
+bool VX_ResourceManager::IsReplaced(const std::string& assetKey) const {
+  return builtIn_.contains(ToLower(assetKey)) && logic_ && ExistAssetOnServer(assetKey) && ExistsAsset(assetKey);
+}
+bool VX_ResourceManager::Exists(const std::string& assetKey) const {
+  return (logic_ && ExistAssetOnServer(assetKey)) || Files::Exists(PathOfBuiltIn(BuiltInOf(assetKey)));
+}
+std::vector<std::string> VX_ResourceManager::Missing(std::vector<std::string> assetKeys) const {
+  std::set<std::string> seen;
+  std::erase_if(assetKeys, [&](const std::string& assetKey) {
+    const std::string key = ToLower(assetKey);
+    if (!seen.insert(key).second || !logic_ || !ExistAssetOnServer(key) || ExistsAsset(key)) return true;
+    return builtIn_.contains(key) &&
+           !logic_->GetLocalAssetData(key);  // an older download is no better than the program's
+  });
+  return assetKeys;
+}
 bool VX_ResourceManager::ExistAssetOnServer(const std::string& assetKey) const {
   return VX_Debug::Assert(logic_, "logic is null. assetKey : " + assetKey) &&
          logic_->GetServerAssetData(ToLower(assetKey));
@@ -241,7 +276,7 @@ void VX_ResourceManager::WorkAhead() {
 }
 
 void VX_ResourceManager::TellError(const Request& request) {
-  if (request->isDecoration) {
+  if (request->isDecoration || builtIn_.contains(request->assetKey)) {
     LogError("{0} is left out: {1}", request->assetKey, request->error.text);
     request->error = {};
     return;

@@ -9,10 +9,10 @@
 //   VX_ResourceManager::Instance()->LoadAsset<Clip>(handle_, Object(), dance);
 //   if (const auto clip = co_await dance) Play(clip);
 //
-// Built-in assets are found first. Any other file is downloaded when it is missing, outdated or damaged, and then
-// opened. Each request calls back exactly once, with none after a failure, unless the object that depends on it has
-// ended. The asset stays in memory as long as that object, and after that until the memory is needed. An asset that is
-// already in memory is handed over inside the call.
+// A file on the device that is as the server has it comes first, then the one that comes with the program. Any other
+// file is downloaded, and then opened. Each request calls back exactly once, with none after a failure, unless the
+// object that depends on it has ended. The asset stays in memory as long as that object, and after that until the
+// memory is needed. An asset that is already in memory is handed over inside the call.
 //
 // Requests are answered in the order of their weight, and those of equal weight in the order in which they came. Files
 // for later requests are downloaded and decoded in the meantime. When a download fails, the player chooses between
@@ -79,6 +79,14 @@ class VX_ResourceManager final : public SingletonBehaviour<VX_ResourceManager> {
   };
   void Downloads(std::vector<std::string> assetKeys, Ref<Thing> owner, DownloadsCallbacks callbacks, int weight = 0);
 
+  // The packer lists in this file which files of the server also come with the program: their keys and built-in names.
+  static constexpr const char* builtInKeys = "keys.txt";
+  std::string BuiltInOf(const std::string& assetKey) const;                    // the name of the built-in file
+  bool IsReplaced(const std::string& assetKey) const;                          // by a download that is on the device
+  bool Exists(const std::string& assetKey) const;                              // here or on the server
+  std::vector<std::string> Missing(std::vector<std::string> assetKeys) const;  // those that have to be downloaded
+  bool isAllThere = false;  // who plays does not wait for files: a download is an error in the log
+
   bool ExistAssetOnServer(const std::string& assetKey) const;
   bool ExistsAsset(const std::string& assetKey, bool isHashMatch = true) const;  // on the device, as the server has it
 
@@ -100,6 +108,9 @@ class VX_ResourceManager final : public SingletonBehaviour<VX_ResourceManager> {
   void RemoveAsset(const std::string& assetKey, std::function<void(bool isRemoved)> callback);
 
   void Update() override;
+
+ protected:
+  void OnInitialize() override;
 
  private:
   using Things = std::vector<Ref<Thing>>;
@@ -137,7 +148,8 @@ class VX_ResourceManager final : public SingletonBehaviour<VX_ResourceManager> {
   Task Unloaded(std::function<void()> callback);
 
   Own<VX_ResourceManagerLogicBase> logic_;
-  std::vector<Request> requests_;  // in the order of their answers
+  std::unordered_map<std::string, std::string> builtIn_;  // names by asset keys
+  std::vector<Request> requests_;                         // in the order of their answers
   struct Held {
     std::shared_ptr<Things> handle;
     Ref<Thing> dependant;

@@ -41,7 +41,9 @@ std::vector<std::string> PutOnTheDevice(const std::vector<std::string>& folders)
     }
   WriteFileList(Files::Saved("list"), list);
   ServerFileManager::Instance()->Replace(Files::Saved("list"));
-  for (Task task = LocalFileManager::Instance()->RecognizeFiles(); task.Step();) World::Step(Now.real, false);
+  for (Task task = LocalFileManager::Instance()->RecognizeFiles(ServerFileManager::Instance()->GetAllDataList());
+       task.Step();)
+    World::Step(Now.real, false);
   return keys;
 }
 

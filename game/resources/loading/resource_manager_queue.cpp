@@ -68,6 +68,7 @@ Task VX_ResourceManagerQueue::Work() {
     });
     if (!manager->ExistsAsset(assetKey)) {
       const Fetching now(assetKey);
+      if (manager->isAllThere && !isDecoration) LogError("{0} is downloaded while somebody plays", assetKey);
       Answer<DownloadError> end;
       co_await logic->GetServerFileAndUpdateLocalAssetData(server, end, [this](int64_t received, int64_t total) {
         if (progress && dependant) progress(received, total);

@@ -18,19 +18,25 @@ static void Load(const std::string& assetKey, Ref<Thing> owner, WholeFiles::Call
       },
       weight);
 }
-static bool FindBuiltIn(const VX_ResObject& handle, const WholeFiles::Callback& callback) {
-  if (!Files::Exists(PathOfBuiltIn(handle.assetKey))) return false;
-  const Ref<TextFile> file = BuiltInBundle(handle.assetKey).Get<TextFile>(handle.assetName);
-  if (file) callback(file->text);
-  return bool(file);
+static bool FindBuiltIn(const VX_ResObject& handle, Ref<Thing> dependant, const WholeFiles::Callback& callback) {
+  const Ref<VX_ResourceManager> resources = VX_ResourceManager::Instance();
+  const std::string path = PathOfBuiltIn(resources->BuiltInOf(handle.assetKey));
+  if (resources->IsReplaced(handle.assetKey) || !Files::Exists(path)) return false;
+  Bundle::Open(path, dependant, [callback, name = handle.assetName](Ref<Bundle> file) {
+    const Ref<TextFile> found = file ? file->Get<TextFile>(name) : nullptr;
+    callback(found ? std::optional(found->text) : std::nullopt);
+    if (file) file->Close();
+  });
+  return true;
 }
 static std::optional<std::string> ReadStored(const std::string& path) { return Files::Read(path); }
 
 void WholeFiles::LoadTextAsset(const VX_ResObject& handle, Ref<Thing> dependant, Callback callback, int weight) {
-  if (!FindBuiltIn(handle, callback)) Load(handle.assetKey, dependant, std::move(callback), weight, ReadStored);
+  if (!FindBuiltIn(handle, dependant, callback))
+    Load(handle.assetKey, dependant, std::move(callback), weight, ReadStored);
 }
 void WholeFiles::LoadBytesAsset(const VX_ResObject& handle, Ref<Thing> dependant, Callback callback, int weight) {
-  if (!FindBuiltIn(handle, callback))
+  if (!FindBuiltIn(handle, dependant, callback))
     Load(handle.assetKey, dependant, std::move(callback), weight, Live::ResourceManagerLogic::GetTextFileBytes);
 }
 void WholeFiles::LoadTextAssetExternal(const std::string& assetKey, Ref<Thing> owner, Callback callback, int weight) {

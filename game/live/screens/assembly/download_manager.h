@@ -1,5 +1,4 @@
-// The files of a live that are not on the device yet. They are downloaded before the player pays for it, so that
-// nothing has to load during the song.
+// The files of a live, its result and a game over. They are downloaded before the player pays, and nothing is later.
 #pragma once
 
 #include <functional>
@@ -10,15 +9,18 @@
 namespace Live::InGame::DownloadManager {
 using namespace engine;
 
-std::vector<std::string> MissingSounds(const std::string& cue);
-std::vector<std::string> MissingFiles(const InGameLiveParameter& live, bool isDanceMode3D);
-// `done` receives false when the song or the chart is still missing. All else can be done without.
+// Only the events of the song tell what it shows on its stage: StageManager::Keys.
+std::vector<std::string> FilesOf(const InGameLiveParameter& live, bool isDanceMode3D);
+Task Fetch(std::vector<std::string> keys, Ref<Thing> owner, std::function<void(float share)> progress);
+// Downloads those that are missing. `done` receives false when the song or the chart cannot be had. All else can be
+// done without.
 void Download(const InGameLiveParameter& live, bool isDanceMode3D, Ref<Thing> owner,
               std::function<void(float share)> progress, std::function<void(bool isPlayable)> done);
+
 // The sets in which developers download and delete files. Those that are not described here are empty.
 enum class ResourceType {
-  All,    // everything that the live in 3D has
-  All2D,  // the same without dancers and stage
+  All,    // a live in 3D
+  All2D,  // one in front of a flat picture
   DanceMotion,
   Bgm,  // the song
   MusicScore,

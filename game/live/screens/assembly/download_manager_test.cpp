@@ -29,7 +29,7 @@ TEST_F(SongFiles, AreFetchedAndDeletedTogether) {
   tool->DownloadInGame(ResourceType::All2D, [&] { isDone = true; });
   ASSERT_TRUE(Until([&] { return isDone; }));
   EXPECT_EQ(count(), files.size());
-  tool->RemoveOneSetForDebug();
+  tool->RemoveInGame(ResourceType::All2D);
   EXPECT_EQ(count(), 0u);
   isDone = false;
   tool->RemoveInGame(ResourceType::Skill, [&] { isDone = true; });
