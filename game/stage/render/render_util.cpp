@@ -4,6 +4,7 @@
 
 #include "engine/developer.h"
 #include "engine/device.h"
+#include "game/data/session/saved_player.h"
 #include "game/framework/command_line.h"
 
 namespace Live::RenderUtil {
@@ -21,6 +22,10 @@ bool HasSize(const Ref<Texture>& picture, int width, int height) {
 void FitQuality(int inSoftware) {
   if (commandLine.quality) SetQuality(*commandLine.quality);
   else if (!Device::HasGraphicsProcessor() && !commandLine.HasOwnQuality()) SetQuality(inSoftware);
+}
+void FitQualityOfPage() {
+  SavedPlayer::ApplyDanceModeSpec();
+  FitQuality(1);
 }
 
 void CopyCamera(Camera& to, const Camera& from) {

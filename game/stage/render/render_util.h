@@ -19,6 +19,7 @@ bool HasSize(const Ref<Texture>& picture, int width, int height);  // a missing 
 
 // Without a graphics processor only a low quality runs smoothly. The option --quality chooses another one.
 void FitQuality(int inSoftware);
+void FitQualityOfPage();  // outside lives; the last one may have been a video, which has a quality of its own
 
 void CopyCamera(Camera& to, const Camera& from);  // its position and its lens
 

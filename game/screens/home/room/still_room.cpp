@@ -18,7 +18,7 @@ Ref<Texture> StillRoom::Picture() {
 }
 
 void StillRoom::Awake() {
-  RenderUtil::FitQuality(1);
+  RenderUtil::FitQualityOfPage();
   camera_ = Object()->Get<Camera>();
   smooth_.Attach(camera_, seenBy_);
   lens_ = seenBy_->fieldOfView;

@@ -32,7 +32,7 @@ static void LightFrom(float side) {
 // ---- her
 
 void ModelViewer::Awake() {
-  RenderUtil::FitQuality(1);
+  RenderUtil::FitQualityOfPage();
   // The lamps of a stage may have tinted everybody.
   camera_->Drawing.Add(this, [](Camera&) { Material::Globals().Set("_TintNear", Color(1)); });
   smooth_.Attach(field_, camera_);
