@@ -1,5 +1,7 @@
 #include "game/characters/character_manager.h"
 
+#include <algorithm>
+
 #include "engine/camera.h"
 #include "game/characters/ik/ik_controller.h"
 
@@ -90,6 +92,12 @@ Task CharacterManager::ChangeCostume(Ref<CharacterUnit> before, int costumeId, v
 
 void CharacterManager::CleanupHomeCharacter(int characterId) {
   if (const Ref<CharacterUnit> unit = GetCharacterUnit(characterId)) unit->Cleanup();
+}
+Task CharacterManager::MakeRoom() {
+  const double patience = Now.time + 3;
+  co_await Until(
+      [=, this] { return Now.time > patience || std::ranges::all_of(characterUnits, &CharacterUnit::IsFree); });
+  CleanupHomeCharacterAll();
 }
 
 Ref<FacialController> CharacterManager::ChangeFacialViewerCharacter(int slot) {

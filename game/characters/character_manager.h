@@ -34,6 +34,8 @@ class CharacterManager final : public LiveCharacters {
                               std::function<void()> callback);
   void CleanupHomeCharacter(int characterId);
   void CleanupHomeCharacterAll() { CleanupDanceCharacter(); }
+  // Frees all slots for those of another screen. The one before may still be leaving, and takes its characters with it.
+  Task MakeRoom();
   // Shows only this slot. Returns her face, or none if she was visible already.
   Ref<FacialController> ChangeFacialViewerCharacter(int slot);
 

@@ -14,7 +14,8 @@ void Concert::Awake() { RenderUtil::FitQuality(0); }
 
 Task Concert::LoadCharacters(std::shared_ptr<const Complex> song) {
   const Ref<CharacterManager> manager = RenderSystem::Instance()->GetCharacterManager();
-  manager->CleanupHomeCharacterAll();
+  CleanupCharacters();
+  co_await manager->MakeRoom();
   hasCharacters_ = true;
   co_await manager->SetupDanceCharacter(song);
   co_await All(manager->SetupDanceMotion(song->danceId), manager->SetupResultMotion(1), manager->SetupResultMotion(2),

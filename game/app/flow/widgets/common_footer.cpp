@@ -150,8 +150,9 @@ bool CommonFooter::LeadsSomewhere(const CommonFooterItem& item) const {
   return false;
 }
 void CommonFooter::OnClickItem(const Ref<CommonFooterItem>& item) {
-  if (!item->scene.empty()) return GameManager::Instance()->ChangeScene(item->scene);
-  ActivateMenuPanel(item->sceneMenuType);
+  if (item->scene.empty()) return ActivateMenuPanel(item->sceneMenuType);
+  if (item->scene == GameManager::Instance()->CurrentSceneName()) OnBackKey();  // the player is there
+  else GameManager::Instance()->ChangeScene(item->scene);
 }
 void CommonFooter::ActivateMenuPanel(SceneMenuType type) {
   for (const Ref<CommonFooterMenuPanel>& panel : panels_)

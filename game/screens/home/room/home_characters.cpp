@@ -78,8 +78,8 @@ static Task LoadScript(Ref<Home3DScriptManager> host, int characterKeyId) {
 Task Load(Ref<Home3DScriptManager> host, std::vector<int> characterIds) {
   const Ref<CharacterManager> characters = RenderSystem::Instance()->GetCharacterManager();
   if (host->isLoaded) co_return;  // they have only been hidden
-  characters->CleanupHomeCharacterAll();
-  host->characterKeyIdList.clear();
+  for (const int id : std::exchange(host->characterKeyIdList, {})) characters->CleanupHomeCharacter(id);
+  co_await characters->MakeRoom();
   co_await Until([=] { return characters->IsStarted(); });
   std::vector<Task> coming;
   for (const int id : characterIds) {

@@ -223,6 +223,19 @@ TEST_F(RoomTest, TheRoomMakesPlaceForCardsAndForOtherScreens) {
   for (const auto& unit : RenderSystem::Instance()->GetCharacterManager()->characterUnits) EXPECT_TRUE(unit->IsFree());
 }
 
+// The home that is left takes its own with it, while those of the next one come.
+TEST_F(RoomTest, WhoGoesFromHomeToHomeFindsTheThreeThere) {
+  ASSERT_TRUE(LogIn());
+  for (int visit = 0; visit < 3; ++visit) {
+    Open();
+    StepSeconds(1);
+    for (size_t place = 0; place < 3; ++place) {
+      ASSERT_TRUE(Her(place)) << "visit " << visit;
+      EXPECT_TRUE(Her(place)->body && Her(place)->IsVisible());
+    }
+  }
+}
+
 TEST_F(RoomTest, OnHerProfileAnIdolAnswersTouchesOneByOne) {
   ASSERT_TRUE(LogIn());
   GameManager::Instance()->ChangeScene("ProfileScene");

@@ -47,11 +47,7 @@ Task ModelViewer::LoadTask(int characterId, int costumeId, std::function<void()>
   if (isLeaving_) co_return;
   const Raised busy(isBusy), loading(isLoading_);
   Release();
-  // The screen before this one may still be leaving, and takes its characters with it.
-  const double patience = Now.time + 3;
-  co_await Until(
-      [=] { return Now.time > patience || std::ranges::all_of(Characters()->characterUnits, &CharacterUnit::IsFree); });
-  Characters()->CleanupHomeCharacterAll();
+  co_await Characters()->MakeRoom();
   characterId_ = characterId;
   Answer<> isThere;
   Characters()->SetupHomeCharacter(characterId, costumeId, vec3(0), kToCamera, isThere);
