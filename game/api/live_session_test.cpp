@@ -75,6 +75,17 @@ TEST_F(LiveSessions, TakeTheirPriceAndGiveTheirReward) {
   EXPECT_FALSE(isPaid) << "it is over";
 }
 
+TEST_F(LiveSessions, WithoutATicketARehearsalIsRefusedInPlaceOfALiveThatCostsEnergy) {
+  session->InGamePrepareData.SelectedLivePlayOption = LivePlayOptionMode::Rehearsal;
+  const int energy = session->PlayerStamina();
+  for (int left = game->Of(session->PlayerId()).Count(ItemType::RehearsalTicket, 20000001); left; --left)
+    EXPECT_TRUE(Start());
+  EXPECT_TRUE(player.read.empty()) << player.Last();
+  EXPECT_FALSE(Start());
+  EXPECT_FALSE(player.read.empty());
+  EXPECT_EQ(session->PlayerStamina(), energy);
+}
+
 // Whether the report or the answer to it was lost.
 TEST_F(LiveSessions, AreCountedOnceAfterARestart) {
   int clears = 0;

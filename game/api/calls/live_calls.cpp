@@ -21,6 +21,12 @@ static auto Without(std::function<void()> finishCallback) {
   };
 }
 
+// Like the server, which need not be asked.
+static void Refuse(const std::string& why, const OnError& errorCallback) {
+  ApiCallManager::Instance()->ShowApiErrorDialog(why);
+  if (errorCallback) errorCallback(why);
+}
+
 // ---- live
 
 // The unit and the guest, as both requests have them.
@@ -46,8 +52,11 @@ Task ApiCallManager::UpdatePlayerMusicList(Done finishCallback, OnError errorCal
 Task ApiCallManager::LiveStart(BasicInGamePrepareData live, OnAnswer<ResponseLivePlayStart> finishCallback,
                                OnError errorCallback) {
   RequestLivePlayStart request{.LivePlayId = live.LivePlayId, .CostRateType = int(live.CostRate)};
-  if (live.SelectedLivePlayOption == LivePlayOptionMode::Rehearsal)
+  if (live.SelectedLivePlayOption == LivePlayOptionMode::Rehearsal) {
     request.RehearsalItemId = FindHasRehearsalTicketId();
+    // Without a ticket the server would take the request for a live that costs energy.
+    if (!request.RehearsalItemId) co_return Refuse("WRD3110011E", errorCallback);
+  }
   if (live.GuestData) request.GuestKey = live.GuestData->GuestKey;
   SetUnit(request, live);
   co_await CallTask({request, finishCallback}, errorCallback);
@@ -167,9 +176,7 @@ Task ApiCallManager::LivePlayRanking(int livePlayId, int page,
 Task ApiCallManager::MarathonEventHome(OnAnswer<ResponseMarathonEventHome> finishCallback, OnError errorCallback) {
   const int event = EventUtility::FindCurrentEventData().EventId;
   if (event) co_return co_await CallTask({RequestMarathonEventHome{event}, finishCallback}, errorCallback);
-  const std::string isOver = "WRD3110016E";
-  ShowApiErrorDialog(isOver);
-  if (errorCallback) errorCallback(isOver);
+  Refuse("WRD3110016E", errorCallback);
 }
 Task ApiCallManager::MarathonEventPointRanking(
     int eventId, int upperRank, int lowerRank,
