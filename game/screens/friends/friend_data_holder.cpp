@@ -37,6 +37,10 @@ const Guest* FriendDataHolder::FindGuestData(const std::string& guestKey) const 
       return &*guest;
   return nullptr;
 }
+FriendStatusType FriendDataHolder::StatusOf(const std::string& guestKey) const {
+  const auto known = std::ranges::find(friends_, guestKey, &Guest::GuestKey);
+  return known == friends_.end() ? FriendStatusType::NotFriend : FriendStatusType(known->Status);
+}
 
 void FriendDataHolder::LoadFriendList(Ref<Thing> caller, Callback callback) {
   const Callback end = Expect(caller, std::move(callback));
@@ -44,6 +48,7 @@ void FriendDataHolder::LoadFriendList(Ref<Thing> caller, Callback callback) {
       [=, this](const Api::ResponseFriendSummaryList& answer) {
         friends_ = answer.FriendPlayerGuestSummaryList.value_or(Guests());
         assists_ = answer.AssistPlayerGuestSummaryList.value_or(Guests());
+        for (Guest& guest : found_) guest.Status = int(StatusOf(guest.GuestKey));
         end(ExecResult::Success);
       },
       Ends(end, ExecResult::Error)));

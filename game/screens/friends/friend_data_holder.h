@@ -23,6 +23,7 @@ class FriendDataHolder final
   const Guests& SearchList() const { return found_; }
   Guests GetFriendList(FriendStatusType status) const;
   const Api::PlayerGuestSummary* FindGuestData(const std::string& guestKey) const;  // null if he is in no list
+  FriendStatusType StatusOf(const std::string& guestKey) const;
   static Api::PlayerGuestSummary ConvGuestData(const Api::PlayerGuest& guest);
 
   // Reads the lists of friends and of helpers.
@@ -51,7 +52,9 @@ class FriendDataHolder final
       if (result != ExecResult::Success && answer.PlayerFriendList) TellWhy(*answer.PlayerFriendList, result);
       end(result);
     };
-    StartTask(((*ApiCallManager::Instance()).*call)(std::move(guestKey), answered, Ends(end, ExecResult::Error)));
+    // What is refused shows that the other player has changed something.
+    const auto refused = [=, this](const auto&) { LoadFriendList(caller, Ends(end, ExecResult::Error)); };
+    StartTask(((*ApiCallManager::Instance()).*call)(std::move(guestKey), answered, refused));
   }
   void Merge(const std::vector<Api::PlayerGuest>& changed);
   static void TellWhy(const std::vector<Api::PlayerGuest>& guests, ExecResult result);

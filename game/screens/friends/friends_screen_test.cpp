@@ -2,8 +2,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/canvas.h"
+#include "game/data/session/screen_data.h"
 #include "game/screens/friends/friend_data_holder.h"
 #include "testing/played_game.h"
+#include "tools/server/game/others.h"
 
 namespace Live {
 namespace {
@@ -47,6 +49,48 @@ TEST_F(FriendsScreen, FindsSomebodyAndTakesTheRequestBack) {
   Press("Cancel");
   ASSERT_TRUE(Until([&] { return status() == FriendStatusType::NotFriend; }));
   ASSERT_TRUE(Until([] { return World::Find("Empty"); }));
+}
+
+// Both look at each other's page, and the other one is always faster.
+TEST_F(FriendsScreen, AProfileFollowsWhatTheOtherPlayerHasDoneMeanwhile) {
+  using enum FriendStatusType;
+  ASSERT_TRUE(LogIn());
+  int me = DataManager::Instance()->PlayerId(), other = 0;
+  harbor->game->Enter([&](server::Game& game) {
+    other = server::GuestsFor(game.Get(me)).front()->id;
+    DataManager::Instance()->OutGameData.SelectGuestData = server::GuestOf(game.Get(me), game.Get(other));
+  });
+  GameManager::Instance()->ChangeScene("GuestProfileScene");
+  ASSERT_TRUE(Comes("GuestProfileScene"));
+  const auto offers = [](const char* name) {
+    const Ref<GameObject> button = World::Find(name);  // none while it is hidden
+    return button ? button->GetBelow<Text>()->text : "";
+  };
+  const struct {
+    std::optional<FriendStatusType> meanwhile;  // what the other player has made of their relationship
+    const char *pressed, *first, *second;       // and what the two buttons offer then
+  } cases[] = {{{}, "Second", "WRD70090018", ""},
+               {NotFriend, "First", "", "WRD70090008"},
+               {RequestToUser, "Second", "WRD70090009", "WRD80000876"},
+               {NotFriend, "Second", "", "WRD70090008"}};
+  for (int round = 0; round < 2; ++round)
+    for (const auto& [meanwhile, pressed, first, second] : cases) {
+      SCOPED_TRACE(Format("round {0}, {1} for {2}{3}", round, pressed, first, second));
+      if (meanwhile)
+        harbor->game->Enter([&, status = *meanwhile](server::Game& game) {
+          for (const bool isMine : {true, false}) {
+            server::Player& player = game.Get(isMine ? me : other);
+            const int whom = isMine ? other : me;
+            if (status == NotFriend) player.All<server::Friend>().Remove(whom);
+            else player.Change<server::Friend>(whom).Status = int(isMine ? RequestToUser : RequestFromUser);
+            player.Save();
+          }
+        });
+      Press(pressed);
+      const auto text = [](const std::string& id) { return id.empty() ? "" : TextOf(id); };
+      EXPECT_TRUE(Until([&] { return offers("First") == text(first) && offers("Second") == text(second); }))
+          << offers("First") << ", " << offers("Second");
+    }
 }
 }  // namespace
 }  // namespace Live

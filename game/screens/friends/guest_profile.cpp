@@ -97,26 +97,24 @@ class GuestProfile : public Component {
     using enum FriendStatusType;
     const Ref<Holder> friends = Holder::Instance();
     const std::string key = DataManager::Instance()->OutGameData.SelectGuestData.GuestKey;
-    const auto become = [this](FriendStatusType status) {
-      return [this, status](ExecResult result) {
-        if (result == ExecResult::Success) status_ = status;
-        DataManager::Instance()->OutGameData.SelectGuestData.Status = int(status_);
-        ShowButtons();
-      };
+    const auto show = [=, this](ExecResult) {
+      if (friends) status_ = friends->StatusOf(key);
+      DataManager::Instance()->OutGameData.SelectGuestData.Status = int(status_);
+      ShowButtons();
     };
     first_->isUsable = second_->isUsable = false;
     switch (status_) {
       case IsFriend:
-        if (isSecond) return friends->FriendFavorite(this, key, become(IsFavorite));
-        return AskToRemove(key, become(NotFriend));
+        if (isSecond) return friends->FriendFavorite(this, key, show);
+        return AskToRemove(key, show);
       case IsFavorite:
-        if (isSecond) return friends->FriendCancelFavorite(this, key, become(IsFriend));
-        return AskToRemove(key, become(NotFriend));
+        if (isSecond) return friends->FriendCancelFavorite(this, key, show);
+        return AskToRemove(key, show);
       case RequestToUser:
-        if (isSecond) return friends->FriendAccept(this, key, become(IsFriend));
-        return friends->FriendReject(this, key, become(NotFriend));
-      case RequestFromUser: return friends->FriendRequestCancel(this, key, become(NotFriend));
-      default: friends->FriendRequest(this, key, become(RequestFromUser));
+        if (isSecond) return friends->FriendAccept(this, key, show);
+        return friends->FriendReject(this, key, show);
+      case RequestFromUser: return friends->FriendRequestCancel(this, key, show);
+      default: friends->FriendRequest(this, key, show);
     }
   }
 
