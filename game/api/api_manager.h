@@ -56,6 +56,7 @@ class ApiManager final : public VX::SingletonBehaviour<ApiManager> {
   bool IsDateStraddle(std::string_view path);
   bool AssetsChangeCheck(std::string_view path);
   Task EndWithResult(ApiCall call, int result, std::string response, std::string key);
+  Task EndUnknown(std::string code);
   void EndWithAnswer(const ApiCall& call, const std::string& response, const std::string& key);
   void EndRefused(const ApiCall& call, const std::string& code);
   void ShowMaintenanceDialog(const std::string& response, const std::string& key);

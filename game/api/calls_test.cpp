@@ -336,21 +336,17 @@ TEST_F(ApiResults, TheTitleEndsWhatWaits) {
   EXPECT_FALSE(VX::VX_UI_ModalManager::Instance()->IsAnyOn());
 }
 
-TEST_F(ApiResults, AnUnknownAccountIsForgottenButNotTheDevice) {
-  const auto local = LocalDataManager::Instance();
+// The settings stay until another player begins here.
+TEST_F(ApiResults, AfterAnUnknownAccountTheNextStartRegistersAnew) {
   for (const char* result : {"1170004", "1190106", "1190114"}) {
     SCOPED_TRACE(result);
     player.Forget();
     session->SetPlayerId(7);
     session->SetUuid("device");
-    local->localData.gachaSettingData.Set(&GachaSettingData::autoSellFlag, true);
-    local->localData.memberNoteBrowsedData.Set(&MemberNoteBrowsedData::savedMemberNoteId, {1});
-    local->FlagSaveManager().FlagOn("released_mainstory", {1});
+    session->SetPlayerUniqueId("secret");
     Send({result});
-    EXPECT_FALSE(local->localData.gachaSettingData.autoSellFlag) << "the next player has not asked for that";
-    EXPECT_TRUE(local->localData.memberNoteBrowsedData.savedMemberNoteId.empty());
-    EXPECT_FALSE(local->FlagSaveManager().IsFlag("released_mainstory", {1}));
-    EXPECT_EQ(session->PlayerId(), -1);
+    EXPECT_EQ(session->PlayerUniqueId(), "");
+    EXPECT_EQ(session->PlayerId(), 7);
     EXPECT_EQ(session->Uuid(), "device");
     EXPECT_EQ(player.titles, 1);
   }

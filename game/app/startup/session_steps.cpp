@@ -12,7 +12,6 @@
 #include "game/data/assets/scene_setting_const.h"
 #include "game/data/config/spec_info.h"
 #include "game/data/master/master_text.h"
-#include "game/data/player/settings/setting_utility.h"
 #include "game/data/services/crash_report_manager.h"
 #include "game/data/services/outside_services.h"
 #include "game/data/session/data_manager.h"
@@ -30,11 +29,7 @@ Task NativeToken() {
   return ApiCallManager::Instance()->PlayerNativeToken(
       [](const Api::ResponsePlayerNativeToken& answer) { Session()->NativeToken = answer.NativeToken; });
 }
-Task Quorvin() {
-  co_await QuorvinManager::Instance()->NativeSessionCreate();
-  // The server has refused the player's token, which it may have lost. The next steps ask whether it knows the device.
-  if (Session()->PlayerId() < 0 && LocalDataManager::Instance()->UndoDelete()) SettingUtility::ApplySettingAll(false);
-}
+Task Quorvin() { return QuorvinManager::Instance()->NativeSessionCreate(); }
 
 // A random number of this installation stands in for the advertising id of a phone.
 Task GetIDFV() {

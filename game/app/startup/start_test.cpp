@@ -168,19 +168,18 @@ TEST_F(StartTest, SettingsOutliveAnOldCopyOfTheAccounts) {
     });
     GameManager::Instance()->BackToTitleScene();
     ASSERT_TRUE(Comes("TitleScene"));
-    EXPECT_NE(Play().find("1190106"), std::string::npos);
-    ASSERT_TRUE(ReadsAndReturns());
-    EXPECT_EQ(LocalDataManager::Settings().rhythmTiming, 0);
   };
   lose({"token"});
+  EXPECT_NE(Play().find("1190106"), std::string::npos);
+  ASSERT_TRUE(ReadsAndReturns());
   ASSERT_EQ(Play(), "");
   EXPECT_EQ(DataManager::Instance()->PlayerId(), player);
   EXPECT_EQ(saved.settingData.rhythmTiming, 7);
 
-  lose({"token", "device"});
-  for (int start = 0; start < 2; ++start) {
+  lose({"token", "device"});  // as when another device has the account now
+  for (int start = 0; start < 3; ++start) {
     EXPECT_NE(Play().find("找不到帳號"), std::string::npos);
-    if (!start) ASSERT_TRUE(ReadsAndReturns());
+    if (start < 2) ASSERT_TRUE(ReadsAndReturns());
   }
   ASSERT_TRUE(Chooses("Yes"));
   ASSERT_EQ(Play(), "");

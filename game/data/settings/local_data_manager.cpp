@@ -115,17 +115,8 @@ bool LocalDataManager::SaveWith(const std::function<void()>& work) {
   onSavedEvent();
   return true;
 }
-static std::string DeletedSave() { return LIVE_LocalSaveManager::Instance()->DbFilePath() + ".deleted"; }
 bool LocalDataManager::DeleteSave() {
   isForceRemovedFile_ = isCacheCleared_ = false;
-  try {
-    const std::string path = LIVE_LocalSaveManager::Instance()->DbFilePath();
-    if (localData.playerSaveData.playerId >= 0)  // or it was deleted a moment ago
-      Database(DeletedSave()).CopyFrom(VX::VX_SQLiteManager::Instance()->GetDbConnection(path));
-  } catch (...) {
-    LogException("a copy of the player's data");
-    return false;
-  }
   const LocalData before = localData;
   const bool isDeleted = SaveWith([&, this] {
     auto& store = *LIVE_LocalSaveManager::Instance();
@@ -141,17 +132,6 @@ bool LocalDataManager::DeleteSave() {
   if (!isDeleted) localData = before;
   return isDeleted;
 }
-bool LocalDataManager::UndoDelete() {
-  const std::string path = LIVE_LocalSaveManager::Instance()->DbFilePath();
-  if (!Files::Exists(DeletedSave())) return false;
-  VX::VX_SQLiteManager::Instance()->Close(path);
-  if (!Files::Move(DeletedSave(), path)) return false;
-  const GameConst::Language language = localData.settingData.language;
-  localData = {};
-  Load();
-  localData.settingData.Set(&SettingData::language, language);
-  return Save();
-}
 bool LocalDataManager::HasUuid(const std::string& fresh) {
   PlayerSaveData& player = localData.playerSaveData;
   if (!player.isLoaded) Load();
@@ -160,8 +140,7 @@ bool LocalDataManager::HasUuid(const std::string& fresh) {
   if (!player.isLoaded || !areSecretsKnown_) return false;
   if (KeySystem::Set("uuid", fresh) != KeySystemErrorCode::None) return false;
   player.uuid = fresh;
-  player.playerUniqueId.clear();  // it belongs to the uuid that was there before, like what was deleted
-  Database::Remove(DeletedSave());
+  player.playerUniqueId.clear();  // it belongs to the uuid that was there before
   player.isSaveFlag = true;
   Save();
   return true;

@@ -22,9 +22,6 @@ class LocalDataManager final : public VX::SingletonBehaviour<LocalDataManager> {
   // Resets all records and flags, as for a new player; only the uuid and the language belong to the device and stay.
   // False when the disk is full or fails; nothing is changed then.
   bool DeleteSave();
-  // Undoes the last DeleteSave, except for the player's secrets. False if there was none since this device got its
-  // uuid.
-  bool UndoDelete();
   // The servers know the account by the uuid. A device without one gets `fresh`. False while saved data cannot be read
   // or written: an account that is made now would be lost with the end of the program.
   bool HasUuid(const std::string& fresh);

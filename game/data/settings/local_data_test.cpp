@@ -66,28 +66,6 @@ TEST(LocalData, ComesBackAfterARestart) {
   EXPECT_EQ(Restart().localData.playerSaveData.playerId, 17);
 }
 
-TEST(LocalData, ComesBackWhenItWasDeletedByMistake) {
-  const TestFolder folder;
-  LocalDataManager& local = Restart();
-  PlayerSaveData& player = local.localData.playerSaveData;
-  player.Set(&PlayerSaveData::playerId, 17);
-  local.localData.settingData.Set(&SettingData::rhythmTiming, 7);
-  local.FlagSaveManager().FlagOn("released_member", {3});
-  EXPECT_TRUE(local.Save());
-  for (int calls = 0; calls < 2; ++calls) EXPECT_TRUE(local.DeleteSave());  // the server may refuse several at once
-  EXPECT_EQ(player.playerId, -1);
-  EXPECT_TRUE(local.UndoDelete());
-  EXPECT_FALSE(local.UndoDelete());
-  EXPECT_EQ(Restart().localData.playerSaveData.playerId, 17);
-  EXPECT_EQ(LocalDataManager::Settings().rhythmTiming, 7);
-  EXPECT_TRUE(LocalDataManager::Instance()->FlagSaveManager().IsFlag("released_member", {3}));
-
-  EXPECT_TRUE(LocalDataManager::Instance()->DeleteSave());
-  LocalDataManager::Instance()->localData.playerSaveData.Set(&PlayerSaveData::uuid, "");
-  EXPECT_TRUE(LocalDataManager::Instance()->HasUuid("fresh"));
-  EXPECT_FALSE(LocalDataManager::Instance()->UndoDelete()) << "the player has wanted to be forgotten";
-}
-
 // Older versions named the tables of the file like the classes of their rows.
 TEST(LocalData, TakesOverFilesOfOlderVersions) {
   const TestFolder folder;
