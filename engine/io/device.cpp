@@ -8,8 +8,10 @@
 #include <ifaddrs.h>
 #include <net/if.h>
 #include <netpacket/packet.h>
+#include <spawn.h>
 #include <sys/file.h>
 #include <sys/utsname.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -144,18 +146,70 @@ class Schedule {
 };
 std::unique_ptr<Schedule> schedule;  // created at the first use
 
+// Runs a program without its output, and tells whether it has succeeded.
+bool Run(std::vector<std::string> words) {
+  std::vector<char*> arguments;
+  for (std::string& word : words) arguments.push_back(word.data());
+  arguments.push_back(nullptr);
+  posix_spawn_file_actions_t quiet;
+  ::posix_spawn_file_actions_init(&quiet);
+  for (const int output : {1, 2}) ::posix_spawn_file_actions_addopen(&quiet, output, "/dev/null", O_WRONLY, 0);
+  pid_t child = 0;
+  int status = -1;
+  if (!::posix_spawnp(&child, arguments[0], &quiet, nullptr, arguments.data(), environ)) ::waitpid(child, &status, 0);
+  ::posix_spawn_file_actions_destroy(&quiet);
+  return !status;
+}
+std::vector<std::string> With(std::vector<std::string> words, const std::vector<std::string>& more) {
+  words.insert(words.end(), more.begin(), more.end());
+  return words;
+}
+const std::vector<std::string> desktop{"busctl",
+                                       "--user",
+                                       "call",
+                                       "--",
+                                       "org.freedesktop.Notifications",
+                                       "/org/freedesktop/Notifications",
+                                       "org.freedesktop.Notifications"};
+
+// The timers of the user's session outlive the program.
+std::string TimerOf(const Notice& notice) { return Format("{0}-notice-{1}", program_invocation_short_name, notice.id); }
+void Announce(const Notice& notice) {
+  const std::vector<std::string> timer{"systemd-run",
+                                       "--user",
+                                       "--collect",
+                                       "--unit=" + TimerOf(notice),
+                                       Format("--on-calendar=@{0}", notice.time),
+                                       "--timer-property=AccuracySec=1s"};
+  const std::vector<std::string> show{
+      "Notify", "susssasa{sv}i", program_invocation_short_name, "0", notice.icon, notice.title, notice.text, "0", "0",
+      "-1"};
+  if (HasWindow() && CanNotify() && !Run(With(With(timer, desktop), show))) LogError("a notice cannot be scheduled");
+}
+void Withdraw(const Notice& notice) {
+  if (HasWindow() && CanNotify()) Run({"systemctl", "--user", "stop", TimerOf(notice) + ".timer"});
+}
+
 Schedule& TheSchedule() {
   if (!schedule) schedule = std::make_unique<Schedule>();
   ShowDueNotices();
   return *schedule;
 }
 void Cancel(auto test) {
-  if (std::erase_if(TheSchedule().notices, test)) schedule->Save();
+  const auto withdraw = [&](const Notice& notice) { return test(notice) && (Withdraw(notice), true); };
+  if (std::erase_if(TheSchedule().notices, withdraw)) schedule->Save();
 }
 }  // namespace
 
+bool CanNotify() {
+  if (!HasWindow()) return true;
+  static const bool can =
+      Run({"systemctl", "--user", "show-environment"}) && Run(With(desktop, {"GetServerInformation"}));
+  return can;
+}
 void Notify(Notice notice) {
-  std::erase_if(TheSchedule().notices, [&](const Notice& other) { return other.id == notice.id; });
+  CancelNotice(notice.id);
+  Announce(notice);
   schedule->notices.push_back(std::move(notice));
   schedule->Save();
 }

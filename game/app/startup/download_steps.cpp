@@ -1,4 +1,5 @@
 // The steps that download: the list of files, the master data, and the files that every player needs.
+#include "engine/device.h"
 #include "engine/files.h"
 #include "game/api/api_call_manager.h"
 #include "game/api/api_manager.h"
@@ -177,7 +178,7 @@ Task FirstDownload() {
     PlatformAccountServicesManager::Instance()->UnlockAchievement(
         PlatformAccountServicesManager::AchievementIdTutorialComplete);
   }
-  if (!TutorialUtility::IsTutorialEndNotificationPopupComplete()) co_await AskForNotices();
+  if (Device::CanNotify() && !TutorialUtility::IsTutorialEndNotificationPopupComplete()) co_await AskForNotices();
 }
 
 Task AllDownload() { return Download(ServerFileManager::Instance()->GetAllDataList(), false); }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/device.h"
 #include "engine/machine.h"
 #include "game/screens/settings/setting_widget.h"
 #include "game/ui/core_logic.h"
@@ -24,6 +25,11 @@ void SettingPages::Awake() {
     menus_[i]->Changed.Add(this, [this, i](bool isOn) {
       if (isOn) restore_->SetActive(!pages_[i]->GetAllBelow<IDefaultSetting>(Search::All).empty());
     });
+  constexpr size_t notices = 3;
+  if (Device::CanNotify()) return;
+  pages_[notices]->SetActive(false);
+  menus_[notices]->Object()->SetActive(false);  // the next one takes its place
+  menus_[notices + 1]->Object()->localPosition = menus_[notices]->Object()->localPosition;
 }
 std::vector<Ref<Toggle>> SettingPages::TabsOf(size_t category) const {
   const Ref<GameObject> tabs = pages_[category]->Child("Tabs");

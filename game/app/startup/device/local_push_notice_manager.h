@@ -1,5 +1,5 @@
 // Tells a player who is away that the energy is full again. The notice is only there while the game is in the
-// background.
+// background or closed.
 #pragma once
 
 #include "game/framework/singleton.h"
@@ -12,6 +12,7 @@ class LocalPushNoticeManager final : public VX::SingletonBehaviour<LocalPushNoti
 
   void OnApplicationPause(bool isPaused) override;
   void OnApplicationFocus(bool isFocused) override;
+  void OnApplicationQuit() override { RegisterNotifications(); }
 
  protected:
   void OnInitialize() override { CancelAllNotifications(); }
