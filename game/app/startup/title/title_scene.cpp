@@ -49,15 +49,22 @@ void TitleScene::OnActivated() {
   // The master data know who can call. Another thread reads them first, so that the five do not stop for the disk.
   const auto read = [path = MasterDataDatabase::DB_FILEPATH()] { return Files::Exists(path) && Files::Read(path); };
   const auto call = [this](bool isThere) {
-    const int idol = isThere ? ChooseCharacterId() : 0;
-    if (idol > 0)
-      SoundSystem::Manager()->PlayTitleCallVoice(idol, LiveSoundManager::TitleCallType::Title, {.owner = this});
+    caller_ = isThere ? ChooseCharacterId() : -1;
+    Call(LiveSoundManager::TitleCallType::Title);
   };
   InBackground(this, read, call);
+}
+void TitleScene::Call(LiveSoundManager::TitleCallType call) {
+  if (caller_ > 0) SoundSystem::Manager()->PlayTitleCallVoice(caller_, call);
+}
+void TitleScene::AnswerStart() {
+  Call(LiveSoundManager::TitleCallType::Start);
+  caller_ = -1;
 }
 
 // The start button.
 ACTION(LIVE_TitleWakeUp_Action) {
+  if (const auto title = World::Find<TitleScene>()) title->AnswerStart();
   if (AreTermsAccepted()) WakeUpTransitionManager::GoOn();
   else GameManager::Instance()->ChangeScene("PreTitleScene");
 }

@@ -3,6 +3,7 @@
 
 #include "engine/text.h"
 #include "game/app/flow/ui_scene.h"
+#include "game/sound/live_sound_manager.h"
 
 namespace Live {
 class TitleScene : public UIScene {
@@ -12,11 +13,14 @@ class TitleScene : public UIScene {
   void Start() override;
   Task OnActiveBegin() override;
   void OnActivated() override;  // one of the five says the name of the game
+  void AnswerStart();           // and a word to the touch that starts it
 
  private:
+  void Call(LiveSoundManager::TitleCallType call);
   Task March(Ref<GameObject> member, float after);
 
   Ref<Text> playerId_, version_;
   std::vector<Ref<GameObject>> members_;
+  int caller_ = -1;
 };
 }  // namespace Live
