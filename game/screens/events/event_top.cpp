@@ -5,7 +5,6 @@
 #include "engine/image.h"
 #include "game/api/api_call_manager.h"
 #include "game/app/flow/game_manager.h"
-#include "game/app/flow/popups/item_received_popup.h"
 #include "game/app/flow/widgets/new_mark.h"
 #include "game/app/startup/title/title_tools.h"
 #include "game/data/assets/image_utility.h"
@@ -17,7 +16,9 @@
 #include "game/data/session/screen_data.h"
 #include "game/data/session/session.h"
 #include "game/screens/events/event_intro.h"
+#include "game/screens/events/event_way.h"
 #include "game/screens/missions/mission_utility.h"
+#include "game/screens/story/story_rewards.h"
 #include "game/ui/look.h"
 #include "game/ui/popup/popup_manager.h"
 
@@ -56,13 +57,8 @@ Task EventTop::Greet(EventData event) {
   }
   co_await Until([] { return !GameManager::Instance()->IsChanging(); });
   if (hasEnded) co_return GameManager::Instance()->ChangeScene("EventMarathonTopResultScene");
-  EventPrepareData& own = DataManager::Instance()->EventPrepareData;
-  if (std::exchange(own.DailyCheckJoinRewardFlag, false)) {
-    Answer<> closed;
-    VX::VX_UI_PopupManager::CreateOncePopup<ItemReceivedPopup>("dialogs/received")
-        ->Open(ItemReceiveMode::Reward, {event.JoinItemReward()}, closed);
-    co_await closed;
-  }
+  co_await ShowFirstReadBonus(StoryCategory::Event);
+  co_await EventUtility::TellDailyItems();
   EventIntro::Open(event);
 }
 

@@ -5,12 +5,14 @@
 #include "game/api/api_call_manager.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/popups/common_popup.h"
+#include "game/app/flow/popups/item_received_popup.h"
 #include "game/data/master/queries/stories.h"
 #include "game/data/player/events/event_data.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/sound/sound_system.h"
 #include "game/story/story_utility.h"
+#include "game/ui/popup/popup_manager.h"
 
 namespace Live {
 static void Tell(const char* title, const std::string& text, std::function<void()> then = nullptr) {
@@ -44,9 +46,22 @@ static void Enter(int eventId) {
       {.isVoice = true, .endSceneName = "EventMarathonTopScene", .toBeContinued = prologue.Master->ContinuedFlag != 0});
 }
 
+Task EventUtility::TellDailyItems() {
+  co_await Until([] { return !GameManager::Instance()->IsChanging(); });
+  if (!std::exchange(DataManager::Instance()->EventPrepareData.DailyCheckJoinRewardFlag, false)) co_return;
+  Answer<> closed;
+  VX::VX_UI_PopupManager::CreateOncePopup<ItemReceivedPopup>("dialogs/received")
+      ->Open(ItemReceiveMode::Reward, {FindCurrentEventData().JoinItemReward()}, closed);
+  co_await closed;
+}
+
 void EventUtility::ChangeSceneToEventTop(int eventId, std::function<void()> end) {
   const Ref<DataManager> session = DataManager::Instance();
-  const EventData event = FindEventData(eventId), current = FindCurrentEventData();
+  const EventData current = FindCurrentEventData();
+  EventData event = FindEventData(eventId);
+  if (!event.EventId)  // a way to whichever is on, from a time when one was
+    for (const EventData& last : FetchReleasedEventList())
+      if (last.StartTime >= event.StartTime) event = last;
   const auto finish = [end = std::move(end)] {
     if (end) end();
   };

@@ -2,8 +2,10 @@
 
 #include "game/app/flow/game_manager.h"
 #include "game/data/assets/image_utility.h"
+#include "game/data/player/events/event_data.h"
 #include "game/data/player/item_data.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/screens/events/event_way.h"
 #include "game/screens/switch_objects.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/look.h"
@@ -35,7 +37,10 @@ void MissionDetailPopup::Open(const MissionData& mission) {
   const std::string scene = MissionUtility::FindScene(master);
   Object()->GetBelow("Yes")->Get<Button>()->isUsable = !scene.empty();
   Answered.Add(this, [scene](bool isGoing) {
-    if (isGoing) GameManager::Instance()->ChangeScene(scene);
+    if (!isGoing) return;
+    if (scene == "EventMarathonTopScene")
+      EventUtility::ChangeSceneToEventTop(EventUtility::FindCurrentEventData().EventId);
+    else GameManager::Instance()->ChangeScene(scene);
   });
   Open();
 }

@@ -14,6 +14,7 @@
 #include "game/data/session/screen_data.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/cards/card_album.h"
+#include "game/screens/events/event_way.h"
 #include "game/screens/music/music_resources.h"
 #include "game/screens/music/music_utility.h"
 #include "game/screens/music/prepare/in_game_data_holder.h"
@@ -90,6 +91,7 @@ void MusicSelectScreen::Initialize(std::function<void()> finishCallback) {
   const auto show = [=, this] {
     Refresh();
     ShowSongs(remembered ? remembered->MusicId : 0);
+    StartTask(EventUtility::TellDailyItems());
     finishCallback();
   };
   loading_.Stop();
