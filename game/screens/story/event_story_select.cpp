@@ -33,11 +33,11 @@ void EventSelectScrollView::SetTheContents(EventSelectScrollCell& cell, int, con
 }
 
 CommonStoryDataList EventStorySelect::StoriesOf(int eventId) {
-  const EventStoryMode mode = EventStoryUtility::GetCurrentEventStoryMode(eventId);
   CommonStoryDataList stories;
   for (const MasterEventStory* story : MasterDataDatabase::FetchAll<&MasterEventStory::EventId>(eventId)) {
     stories.push_back(CommonStoryData::Of(*story));
-    stories.back().condition = EventStoryUtility::GetUnlockText(*story, mode);
+    stories.back().condition =
+        EventStoryUtility::GetUnlockText(*story, EventStoryUtility::GetCurrentEventStoryMode(story->EventStoryId));
   }
   return stories;
 }
@@ -129,7 +129,7 @@ void EventStorySelect::LateUpdate() {
 }
 
 void EventStorySelect::OnChosen(const CommonStoryData& story) {
-  const bool needsKey = EventStoryUtility::GetCurrentEventStoryMode(Focus()) == EventStoryMode::EventEnd;
+  const bool needsKey = EventStoryUtility::GetCurrentEventStoryMode(story.storyId) == EventStoryMode::EventEnd;
   if (story.IsOpen() || !needsKey) return OpenStory(story);
   SoundUtility::PlaySe(SEConst::Pop);
   VX::VX_UI_PopupManager::CreateOncePopup<StoryKeyPopup>("dialogs/story-key")

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/data/config/game_enum_utility.h"
 #include "game/data/master/queries/stories.h"
 #include "game/screens/story/common_story_data.h"
 
@@ -43,11 +42,11 @@ EventStoryProgress EventStoryUtility::ProgressOf(int eventId, int points) {
   return progress;
 }
 
-EventStoryMode EventStoryUtility::GetCurrentEventStoryMode(int eventId) {
-  for (const EventData& event : EventUtility::FetchReleasedEventList())
-    if (event.EventId == eventId && EventEnumUtility::IsEndedEventState(event.GetEventState()))
-      return EventStoryMode::EventEnd;
-  return EventStoryMode::EventNow;
+EventStoryMode EventStoryUtility::GetCurrentEventStoryMode(int storyId) {
+  const int event = EventUtility::FindCurrentEventData().EventId;
+  const auto& events = MasterDataDatabase::FetchAll<&MasterEventStory::EventStoryId>(storyId);
+  const bool isNow = std::ranges::any_of(events, [=](const auto* story) { return story->EventId == event; });
+  return isNow ? EventStoryMode::EventNow : EventStoryMode::EventEnd;
 }
 std::string EventStoryUtility::GetUnlockText(const MasterEventStory& story, EventStoryMode mode) {
   return mode == EventStoryMode::EventEnd ? TextOf("WRD80001315") : story.UnlockText();

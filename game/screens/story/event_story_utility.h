@@ -25,7 +25,7 @@ struct EventStoryProgress {
 namespace EventStoryUtility {
 EventStoryParts PartsOf(int eventId);
 EventStoryProgress ProgressOf(int eventId, int points);
-EventStoryMode GetCurrentEventStoryMode(int eventId);
+EventStoryMode GetCurrentEventStoryMode(int storyId);  // several events share a story; one of them may be on
 std::string GetUnlockText(const MasterEventStory& story, EventStoryMode mode);
 void SortStoryEventList(std::vector<EventData>& events);                                    // the newest first
 inline bool IsUseReleaseItem() { return StoryUtility::GetHasStoryReleaseItemCount() > 0; }  // the player has a key

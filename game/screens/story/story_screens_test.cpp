@@ -146,6 +146,9 @@ TEST_F(StoryScreens, ARunningEventBeginsWithItsPrologue) {
   ASSERT_EQ(stories.size(), 2u);
   EXPECT_TRUE(stories[0].IsOpen());
   EXPECT_FALSE(stories[1].IsOpen());
+  for (const EventData& event : events)
+    for (const CommonStoryData& story : EventStorySelect::StoriesOf(event.EventId))
+      if (story.storyId == stories[1].storyId) EXPECT_EQ(story.condition, stories[1].condition) << "not a key";
 }
 
 TEST_F(StoryScreens, TheWordsRememberTheirTabWithinTheMenu) {

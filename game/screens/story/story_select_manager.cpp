@@ -38,9 +38,8 @@ void StorySelectManager::SetChapter(int chapter) {
   CurrentChapterNum = chapter;
   CurrentEpisodeList = EpisodesOf(chapter);
   CurrentEpisodeId = 0;
-  for (const CommonStoryData& episode : CurrentEpisodeList)  // the last open one, unless there is a new one
-    if (episode.IsNew() || (episode.IsOpen() && (!CurrentEpisode() || !CurrentEpisode()->IsNew())))
-      CurrentEpisodeId = episode.storyId;
+  for (const CommonStoryData& episode : CurrentEpisodeList)  // the first new one, or else the last open one
+    if (episode.IsOpen() && (!CurrentEpisode() || !CurrentEpisode()->IsNew())) CurrentEpisodeId = episode.storyId;
   if (!CurrentEpisodeId && !CurrentEpisodeList.empty()) CurrentEpisodeId = CurrentEpisodeList.front().storyId;
 }
 
