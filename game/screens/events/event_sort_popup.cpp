@@ -16,15 +16,13 @@ void EventSortPopup::OnAwake() {
 void EventSortPopup::Open(int eventCalendarId, std::function<void(int)> selected) {
   decided_ = std::move(selected);
   selected_ = eventCalendarId;
-  const std::vector<EventCalendarData> periods = EventUtility::CreateEventCalendarData();
-  for (size_t i = 0; i < terms_.size(); ++i) {
-    terms_[i]->Object()->SetActive(i < periods.size());
-    if (i >= periods.size()) continue;
-    const EventCalendarData& period = periods[i];
-    terms_[i]->Object()->GetBelow<Text>()->text = period.ToString(EventCalendarData::TextType::Full);
-    terms_[i]->Changed.Remove(this);
-    terms_[i]->SetOn(period.eventCalendarId == eventCalendarId);
-    terms_[i]->Changed.Add(this, [this, id = period.eventCalendarId](bool isOn) {
+  for (const Ref<Toggle>& old : std::exchange(terms_, {})) old->Object()->Destroy();
+  for (const EventCalendarData& period : EventUtility::CreateEventCalendarData()) {
+    const Ref<Toggle> term = terms_.emplace_back(Copy(term_, term_->Object()->Parent()));
+    term->Object()->SetActive(true);
+    term->Object()->GetBelow<Text>()->text = period.ToString(EventCalendarData::TextType::Full);
+    term->SetOn(period.eventCalendarId == eventCalendarId);
+    term->Changed.Add(this, [this, id = period.eventCalendarId](bool isOn) {
       if (isOn) selected_ = id;
     });
   }

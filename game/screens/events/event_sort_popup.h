@@ -8,7 +8,7 @@
 
 namespace Live {
 class EventSortPopup : public LIVE_PopupBase {
-  FIELDS_OF(EventSortPopup, LIVE_PopupBase, terms_, decide_)
+  FIELDS_OF(EventSortPopup, LIVE_PopupBase, term_, decide_)
 
  public:
   using LIVE_PopupBase::Open;
@@ -19,7 +19,8 @@ class EventSortPopup : public LIVE_PopupBase {
   void OnAwake() override;
 
  private:
-  std::vector<Ref<Toggle>> terms_;  // in the order of the calendar; those without a period are hidden
+  Ref<Toggle> term_;                // the model of all
+  std::vector<Ref<Toggle>> terms_;  // in the order of the calendar
   Ref<Button> decide_;
   int selected_ = 0;
   std::function<void(int)> decided_;
