@@ -46,6 +46,7 @@ void GachaResultCard::Activate(const GachaLotResult& result) {
   constexpr const char* labels[] = {"", "WRD70070047", "Scout.Practised", "WRD70070046", ""};
   shade_->SetActive(isUsed);
   if (isUsed) label_->text = TextOf(labels[result.AutoEffect]);
+  lock_->SetActive(result.AutoEffect == int(GachaLotAutoEffect::Protect));
   Object()->SetActive(true);
 }
 void GachaResultCard::Come(float after) {

@@ -9,7 +9,7 @@
 
 namespace Live {
 class GachaResultCard : public Component {
-  FIELDS_OF(GachaResultCard, Component, image_, frame_, attribute_, rarity_, newIcon_, shade_, label_)
+  FIELDS_OF(GachaResultCard, Component, image_, frame_, attribute_, rarity_, newIcon_, shade_, label_, lock_)
 
  public:
   void Activate(const Api::GachaLotResult& result);
@@ -23,6 +23,7 @@ class GachaResultCard : public Component {
   Ref<GameObject> newIcon_;
   Ref<GameObject> shade_;  // over cards that have been used up
   Ref<Text> label_;        // tells how
+  Ref<GameObject> lock_;   // on one that was locked at once
   std::optional<Api::GachaLotResult> inData_;
 };
 

@@ -163,7 +163,8 @@ void GachaSettingConfirmBaseCardPopup::Show(int cardNo) {
 }
 
 void GachaBaseCardScreen::Start() {
-  std::vector<CardPair> cards = UnitUtility::FindCards({}, {}, CardSortPriority::Rarity, true);
+  std::vector<CardPair> cards =
+      UnitUtility::FindCards({.ContainLimitBreakMax = true}, {}, CardSortPriority::Rarity, true);
   empty_->SetActive(cards.empty());
   cards_->NormalTapAction.Add(this, [this](const Ref<AlbumCell>& cell) {
     SoundUtility::PlaySe(SEConst::Decision);

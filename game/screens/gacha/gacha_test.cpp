@@ -191,7 +191,7 @@ TEST_F(Scouting, NobodySkipsAURThatIsNewToHim) {
   EXPECT_EQ(World::Find("Count")->Get<Text>()->text, "3/4");
   StepSeconds(8);
   ASSERT_TRUE(World::Find("Next")) << "she waits for him";
-  Press("Next");
+  Hand::PressBack();
   ASSERT_TRUE(Until([] { return bool(World::Find("Skip")); }));
   Press("Skip");
   EXPECT_TRUE(Comes("GachaResultScene"));

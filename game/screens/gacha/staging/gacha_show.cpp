@@ -84,6 +84,9 @@ Task GachaShow::Leave() {
   Object()->SetActive(false);
   all->alpha = 1;
 }
+void GachaShow::GoOn() {
+  if (next_->Object()->IsActiveInHierarchy()) tap_->Tap();
+}
 
 void GachaShow::Describe(const GachaAnimationCardData& data) {
   rarity_->Object()->SetActive(data.rarity != RarityType::NONE);

@@ -32,6 +32,7 @@ class GachaShow : public Component {
   void Prepare(const GachaAnimationCardData& data, bool isLast);
   Task Present(GachaAnimationCardData data);  // a new one stays until the player has seen it
   Task Leave();
+  void GoOn();  // like its button, if that is there
 
  private:
   void Describe(const GachaAnimationCardData& data);
