@@ -80,6 +80,10 @@ void Slider::SetValue(float value) {
   BeforeDrawing();
   Changed(value);
 }
+void Slider::Move(float value) {
+  const Raised moving(isMoved);
+  if (isUsable) SetValue(value);
+}
 float Slider::ShareAt(const Touch& touch) const {
   const Rect area = Object()->Area();
   return area.size.x > 0 ? (touch.On(*Object()).x - area.min.x) / area.size.x : 0;
@@ -94,13 +98,11 @@ void Slider::OnDown(const Touch& touch) {
   const bool isOnHandle = std::abs(finger - share) * Object()->Area().size.x <= half;
   grip_ = isOnHandle ? share - finger : 0;  // a touch beside the handle moves it there
 }
-void Slider::OnDrag(const Touch& touch) {
-  if (isUsable) SetValue(min + (max - min) * Clamp01(ShareAt(touch) + grip_));
-}
+void Slider::OnDrag(const Touch& touch) { Move(min + (max - min) * Clamp01(ShareAt(touch) + grip_)); }
 void Slider::OnClick(const Touch& touch) { OnDrag(touch); }
 bool Slider::OnScroll(vec2 steps) {
   const float step = isWhole ? 1 : (max - min) / 20;
-  if (isUsable) SetValue(value_ + (steps.x + steps.y) * step);
+  Move(value_ + (steps.x + steps.y) * step);
   return true;
 }
 void Slider::BeforeDrawing() {

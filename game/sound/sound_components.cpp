@@ -67,9 +67,9 @@ void Live_SoundSlider::Awake() {
 void Live_SoundSlider::InitValues() {
   min_ = slider_->min;
   max_ = slider_->max;
-  isSkipDue_ = needSkipDynamicInit;
 }
 void Live_SoundSlider::OnChanged(float value) {
+  if (needSkipDynamicInit && !slider_->isMoved) return void(last_ = value);
   if (!allowAutoThreshold || !slider_->isWhole) {
     if (allowAutoThreshold && (slider_->min != min_ || slider_->max != max_)) {
       InitValues();
@@ -79,6 +79,6 @@ void Live_SoundSlider::OnChanged(float value) {
     if (std::abs(last_ - value) < playSeThreshold) return;
     last_ = value;
   }
-  if (!std::exchange(isSkipDue_, false)) Play();
+  Play();
 }
 }  // namespace Live

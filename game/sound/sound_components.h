@@ -41,7 +41,7 @@ class Live_SoundSlider : public Live_Sound {
  public:
   bool allowAutoThreshold = true;  // the threshold becomes a tenth of the range when the range changes
   float playSeThreshold = 1;
-  bool needSkipDynamicInit = false;  // the first change of the value comes from code and is silent
+  bool needSkipDynamicInit = false;  // values that code sets are silent
   void Awake() override;
 
  private:
@@ -49,7 +49,6 @@ class Live_SoundSlider : public Live_Sound {
   void OnChanged(float value);
   Ref<Slider> slider_;
   float min_ = 0, max_ = 0, last_ = 0;
-  bool isSkipDue_ = false;
 };
 
 // Methods that animation clips call.

@@ -220,18 +220,21 @@ TEST_F(GameSounds, FollowASlider) {
   const auto object = GameObject::Make("Slider");
   const auto slider = object->Add<Slider>();
   const auto heard = object->Add<Heard>();
-  heard->needSkipDynamicInit = true;
   heard->Awake();
   const auto timesAt = [&](std::initializer_list<float> values) {
     heard->times = 0;
     for (const float value : values) slider->SetValue(value);
     return heard->times;
   };
-  EXPECT_EQ(timesAt({0.5f, 1, 0.5f, 0}), 1) << "from end to end, the first time not";
+  EXPECT_EQ(timesAt({0.5f, 1, 0.5f, 0}), 2) << "from end to end";
   slider->max = 2;
-  EXPECT_EQ(timesAt({0.5f, 1, 1.1f, 1.5f}), 1) << "a tenth further than the last time";
+  EXPECT_EQ(timesAt({0.5f, 1, 1.1f, 1.5f}), 2) << "a tenth further than the last time";
   slider->isWhole = true;
   EXPECT_EQ(timesAt({1, 2, 0}), 3);
+  heard->needSkipDynamicInit = true;
+  EXPECT_EQ(timesAt({1, 2, 0}), 0);
+  slider->OnScroll({1, 0});
+  EXPECT_EQ(heard->times, 1) << "the player's first step from 0";
   object->Destroy();
 }
 
