@@ -16,6 +16,7 @@
 #include "game/screens/shop/card_room_popup.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/look.h"
+#include "game/ui/popup/modal_manager.h"
 #include "game/ui/popup/popup_manager.h"
 
 namespace Live {
@@ -119,9 +120,12 @@ void PresentScreen::Show() {
 Task PresentScreen::Take(std::vector<int> ids) {
   if (isBusy_ || ids.empty()) co_return;
   const Raised busy(isBusy_);
-  co_await holder_->ReceivePresent(ids);
-  co_await SlideOut();
-  Show();
+  {
+    const Blocked untilSeen(VX::ModalType::Common);  // who left now would not learn what he has received
+    co_await holder_->ReceivePresent(ids);
+    co_await SlideOut();
+    Show();
+  }
   co_await holder_->OpenReceivePopup();
   co_await TellRefused();
   co_await Load();

@@ -125,7 +125,9 @@ class LiveHint : public Component {
       if (!isNew || !std::ranges::count(told, page)) pages_.push_back(page);
     const Ref<Dialog> dialog = Object()->Get<Dialog>();
     dialog->staysOpen = true;
-    dialog->Answered.Add(this, [this](bool isForward) { Show(isForward ? shown_ + 1 : shown_ - 1); });
+    dialog->Answered.Add(this, [this](bool isForward) {
+      if (isForward || shown_) Show(isForward ? shown_ + 1 : shown_ - 1);
+    });
   }
   void Start() override {
     Show(0);

@@ -44,6 +44,10 @@ void TapTimingPopup::RemoveActions() {
   failure_ = nullptr;
 }
 
+void TapTimingPopup::OnBackKey() {
+  if (measuring_.IsOver()) Base::OnBackKey();
+}
+
 InGame::MusicGameManager& TapTimingPopup::Game() { return TapTimingAdjuster::Instance()->game; }
 Task TapTimingPopup::OnOpenPopupComplete() {
   co_await Base::OnOpenPopupComplete();

@@ -17,7 +17,7 @@ class TapTimingPopup : public NotePreviewPopup {
   void RemoveActions();  // nobody listens any more
   void StartProcess();   // begins anew, behind a StopProcess
   void StopProcess();
-  void OnBackKey() override {}  // a tap beside the beat would end the measurement
+  void OnBackKey() override;  // a tap beside the beat does not end a measurement
 
  protected:
   InGame::MusicGameManager& Game() override;
