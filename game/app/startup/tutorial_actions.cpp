@@ -70,13 +70,12 @@ STAYING_ACTION(LIVE_TutorialAction_CallApiTutorialStepEvolveAction) {
 ACTION(LIVE_TutorialAction_CallApiTutorialStepEndAction) {
   constexpr const char* film = "common/movie/tutorialmovie.webm";
   const Ref<Film> movie = World::Find("movie")->Get<Film>();
-  if (TutorialUtility::IsTutorialComplete())
-    return GameSystem::Instance()->LoadingManager()->MultipleDownload({film}, [=](bool) {
-      if (movie) LIVE_MovieAction::Play(movie, film);
-    });
-  Session<TutorialUtility::Movie>().isFirstDownloadStart = true;
-  LIVE_MovieAction::Play(movie, film);
-  WakeUpTransitionManager::GoOn();
+  GameSystem::Instance()->LoadingManager()->MultipleDownload({film}, [=](bool) {
+    if (movie) LIVE_MovieAction::Play(movie, film);
+    if (TutorialUtility::Step() != TutorialUtility::TutorialStep_Name) return;
+    Session<TutorialUtility::Movie>().isFirstDownloadStart = true;
+    WakeUpTransitionManager::GoOn();
+  });
 }
 
 // ---- the name

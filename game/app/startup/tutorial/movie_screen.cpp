@@ -15,7 +15,7 @@ class TutorialMovieController : public Component {
     SoundSystem::Manager()->StopBgm(0);
     button_->Object()->SetActive(false);
     button_->Clicked.Add(this, &TutorialMovieController::End);
-    isVisit_ = State().isMovieComplete = TutorialUtility::IsTutorialComplete();
+    isVisit_ = State().isMovieComplete = TutorialUtility::Step() != TutorialUtility::TutorialStep_Name;
   }
   void Update() override {
     if (isVisit_ && movie_->IsOver()) {
