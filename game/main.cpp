@@ -102,7 +102,7 @@ static bool Open(const std::string& first) {
   static std::string name;
   static bool isReady = false, isFetched = false;
   static Ref<Scene> scene;
-  if (scene) return scene->IsLoaded();
+  if (scene) return scene->IsLoaded() && scene->IsVisible();
   if (isSecond) {
     scene = Scene::Load("screens/already_open");
     return false;

@@ -31,7 +31,7 @@ class Banners : public VX::VX_SlideViewDataLayout<BannerPage, Api::HomeBanner> {
 
  private:
   void SetUpContents(BannerPage& page, const Api::HomeBanner& banner) override;
-  void OnSlideEnd() override { since_ = Now.time; }
+  void OnSlideStart() override { since_ = Now.time; }
   double since_ = 0;
 };
 }  // namespace Live
