@@ -52,6 +52,7 @@ void MusicRankingScreen::Refresh(std::function<void()> callback) {
   if (!music_) return callback();
   song_->Show(*music_);
   musicPlayerScoreText_->value = music_->SaveData ? music_->SaveData->MaxScore : 0;
+  musicPlayerScoreText_->Object()->SetActive(musicPlayerScoreText_->value > 0);
   UpdateRankingList(std::move(callback));
 }
 // A page that the server refuses can be asked for again.

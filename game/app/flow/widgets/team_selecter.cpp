@@ -60,7 +60,9 @@ void MemberTeamFilterPopup::Open(const std::vector<std::pair<int, std::string>>&
     if (i < teams_.size()) ShowMembers(row->Object()->Child("Faces"), *teams_[i]);
     row->SetOn(id == selected);
     row->Changed.Add(this, [=, this](bool isOn) {
-      if (isOn) teamId_ = id;
+      if (!isOn) return;
+      teamId_ = id;
+      SoundUtility::PlaySe(SEConst::Scroll);
     });
   }
   row_->Object()->SetActive(false);
