@@ -107,11 +107,9 @@ Task StageManager::Prepare(std::shared_ptr<const Complex> song) {
 
 template <class T>
 static Task Load(std::string path, std::string folder, Ref<Component> keeper, std::function<void(const Ref<T>&)> take) {
-  Answer<> isRead;
-  ReadStageFile(path, keeper, isRead);
-  co_await isRead;
   Answer<Ref<T>> loaded;
-  LoadStageFile<T>(path, folder, keeper, loaded);
+  const std::function<void(Ref<T>)> done = loaded;
+  ReadStageFile(path, keeper, [=] { LoadStageFile<T>(path, folder, keeper, done); });  // the file is open until then
   take(co_await loaded);
 }
 Task StageManager::LoadFilm(std::string name) {
