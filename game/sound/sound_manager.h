@@ -6,7 +6,6 @@
 // the device, is logged, and the returned Ref is empty. Volumes range from 0 to 1.
 #pragma once
 
-#include "engine/pool.h"
 #include "game/sound/sound_source_cue.h"
 
 namespace Live {
@@ -99,13 +98,14 @@ class SoundManager : public Component {
   bool OpenSheet(const SoundInfo& info);
   void CloseSheet(Id sheet);
   void CloseSheets(size_t kept);
+  Ref<SoundSourceCue> MakeSource();
   Ref<SoundSourceCue> Play(Channel& channel, const std::string& name, const Beginning& how);
   static bool HasJustBegun(const Channel& channel, std::string_view name);
   void SetVolume(SoundSourceCue& source, const Channel& channel) const;
   void Follow(Channel& channel);
   void LetGo(Channel& channel);  // releases the sources that have ended
 
-  Pool<SoundSourceCue> pool_;
+  std::vector<Ref<SoundSourceCue>> free_;  // made before they are needed
   Ref<SoundSourceCue> currentBgm_;
   std::string nextBgm_;  // the music that waits until the old one has faded out
   TaskHandle next_;

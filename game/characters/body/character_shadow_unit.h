@@ -1,7 +1,7 @@
 // A character who casts a shadow. The code that draws shadows finds all of them here. Disabled, she has none.
 #pragma once
 
-#include "engine/pool.h"
+#include "engine/ref_list.h"
 #include "engine/renderer.h"
 
 namespace Live {

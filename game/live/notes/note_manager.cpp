@@ -5,6 +5,7 @@
 
 #include <glm/geometric.hpp>
 
+#include "engine/log.h"
 #include "game/live/notes/kinds/note_slidable.h"
 #include "game/live/notes/kinds/note_trace.h"
 

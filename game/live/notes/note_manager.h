@@ -14,7 +14,7 @@
 #include <memory>
 #include <span>
 
-#include "engine/pool.h"
+#include "engine/ref_list.h"
 #include "game/live/notes/note_base.h"
 #include "game/live/notes/timing_windows.h"
 

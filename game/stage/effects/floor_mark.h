@@ -1,7 +1,7 @@
 // The light of a lamp on the floor: a soft disc, or a picture. It is not drawn on the floor itself, see FloorLights.
 #pragma once
 
-#include "engine/pool.h"
+#include "engine/ref_list.h"
 #include "engine/renderer.h"
 
 namespace Live {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/pool.h"
+#include "engine/ref_list.h"
 #include "engine/rotation.h"
 #include "game/stage/render/render_util.h"
 

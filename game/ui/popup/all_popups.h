@@ -1,7 +1,7 @@
 // The popups that exist, for those who ask in every frame whether one is shown.
 #pragma once
 
-#include "engine/pool.h"
+#include "engine/ref_list.h"
 #include "game/ui/popup/popup_base.h"
 
 namespace VX {
