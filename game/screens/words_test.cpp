@@ -1,7 +1,7 @@
 // The words of machines, each with nothing but its events, as in a document that somebody has just begun.
 #include <set>
 
-#include "engine/detail/action_list.h"
+#include "engine/detail/document.h"
 #include "game/app/flow/game_manager.h"
 #include "testing/actions.h"
 #include "testing/api_calls.h"

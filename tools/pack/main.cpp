@@ -17,7 +17,7 @@
 #include <filesystem>
 #include <thread>
 
-#include "engine/detail/action_list.h"
+#include "tools/pack/action_list.h"
 #include "tools/pack/mistakes.h"
 #include "tools/pack/packing.h"
 #include "tools/pack/sources.h"
@@ -67,7 +67,7 @@ static int Watch(const fs::path& from, char* const* packer, char* const* program
 
 int main(int count, char** arguments) {
   if (count == 2 && std::string_view(arguments[1]) == "--actions")
-    return std::fputs(engine::ListActions({"engine", "game", "content"}).c_str(), stdout) < 0;
+    return std::fputs(pack::ListActions({"engine", "game", "content"}).c_str(), stdout) < 0;
   std::vector<char*> packer{arguments[0]};  // the command that packs once
   const auto takes = [&](std::string_view option) {
     const bool isNext = count > 1 && arguments[1] == option;

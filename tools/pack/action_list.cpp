@@ -1,4 +1,4 @@
-#include "engine/detail/action_list.h"
+#include "tools/pack/action_list.h"
 
 #include <filesystem>
 #include <fstream>
@@ -7,7 +7,9 @@
 #include "engine/machine.h"
 #include "engine/text.h"
 
-namespace engine {
+namespace pack {
+using namespace engine;
+
 // ---- the sources
 
 namespace {
@@ -181,4 +183,4 @@ std::string ListActions(const std::vector<std::string>& folders) {
   }
   return page;
 }
-}  // namespace engine
+}  // namespace pack
