@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "engine/assets/loaded_bundles.h"
+#include "engine/core/records/document_source.h"
 #include "engine/files.h"
 #include "engine/look.h"
 #include "engine/machine.h"
@@ -47,27 +48,29 @@ static const AssetKind texts("text", [](const PackedEntry&, std::span<const std:
   };
 });
 
-static const bool documentsFindAssets = [] {
-  referToAsset = [](std::string_view path, void* reference, const Type& type) {
+namespace {
+struct Bundles : DocumentSource {
+  template <class File> static auto Find(std::string_view path) {
+    const auto* file = static_cast<File*>(LoadedBundles::Find(path, typeOf<Ref<File>>));
+    return file ? file->document : nullptr;
+  }
+  bool Refer(std::string_view path, void* reference, const Type& type) override {
     return type.refer(reference, LoadedBundles::Find(path, type));
-  };
-  findTemplateDocument = [](std::string_view path) {
-    const auto* file = static_cast<TemplateFile*>(LoadedBundles::Find(path, typeOf<Ref<TemplateFile>>));
-    return file ? file->document : nullptr;
-  };
-  findMachineDocument = [](std::string_view path) {
-    const auto* file = static_cast<MachineFile*>(LoadedBundles::Find(path, typeOf<Ref<MachineFile>>));
-    return file ? file->document : nullptr;
-  };
-  findLook = [] {
+  }
+  std::shared_ptr<const ObjectDocument> FindTemplate(std::string_view path) override {
+    return Find<TemplateFile>(path);
+  }
+  std::shared_ptr<const MachineDocument> FindMachine(std::string_view path) override { return Find<MachineFile>(path); }
+  std::shared_ptr<const LookDocument> FindLook() override {
     static const Ref<LookFile> file = BuiltIn<LookFile>("look/game");
     return file ? file->document : nullptr;
-  };
-  return true;
-}();
+  }
+} bundles;
+const bool isSource = (documentSource = &bundles, true);
+}  // namespace
 
 Color FindColor(std::string_view name) {
-  const auto look = findLook ? findLook() : nullptr;
+  const auto look = documentSource->FindLook();
   const std::optional<Color> color = look ? look->FindColor(name) : std::nullopt;
   Assert(color.has_value(), "there is no color {0}", name);
   return color.value_or(kWhite);
