@@ -38,11 +38,10 @@ struct ClippedShape {
   float radius = 0;
 
   void Add(const Rect& place, const Rect& pixels) const {
-    const vec2 low = glm::max(place.min, window.min), high = glm::min(place.Max(), window.Max());
-    if (low.x >= high.x || low.y >= high.y) return;
+    const Rect seen = place.Common(window);
+    if (seen.size.x <= 0 || seen.size.y <= 0) return;
     const vec2 scale = pixels.size / place.size;
-    const Rect seen{low, high - low},
-        uv{(pixels.min + (low - place.min) * scale) / textureSize, seen.size * scale / textureSize};
+    const Rect uv{(pixels.min + (seen.min - place.min) * scale) / textureSize, seen.size * scale / textureSize};
     if (radius > 0) shape.AddRound(seen, uv, color, radius);
     else shape.AddRect(seen, uv, color);
   }
@@ -52,8 +51,7 @@ struct ClippedShape {
 void AddTiles(const ClippedShape& to, const Rect& area, const Rect& pixels, vec2 size) {
   if (size.x < 1 || size.y < 1) return;
   ClippedShape part = to;
-  const vec2 low = glm::max(area.min, to.window.min), high = glm::min(area.Max(), to.window.Max());
-  part.window = {low, high - low};
+  part.window = area.Common(to.window);
   for (float y = area.min.y; y < area.Max().y; y += size.y)
     for (float x = area.min.x; x < area.Max().x; x += size.x) part.Add({{x, y}, size}, pixels);
 }

@@ -67,11 +67,7 @@ void Sheet::End() {
   buffer_.Write(corners, indices);
 }
 
-static bool Overlap(const Rect& a, const Rect& b) {
-  constexpr float slack = 0.01f;  // tolerance, because neighbours may touch each other
-  return a.min.x + slack < b.Max().x && b.min.x + slack < a.Max().x && a.min.y + slack < b.Max().y &&
-         b.min.y + slack < a.Max().y;
-}
+static constexpr float kSlack = 0.01f;  // neighbours may touch each other
 
 static Rect BoundsOf(const std::vector<DrawnWidget*>& widgets, const FadingGroup& group) {
   Extent<vec2> extent;
@@ -122,8 +118,9 @@ static std::vector<std::pair<vec2, vec2>> FilledParts(const std::vector<DrawnWid
 
 size_t Sheet::SurfaceFor(size_t level, const Rect& bounds) {
   const auto isFree = [&](const Surface& surface) {
-    return !surface.level || (surface.level == level &&
-                              std::ranges::none_of(surface.taken, [&](const Rect& r) { return Overlap(r, bounds); }));
+    return !surface.level || (surface.level == level && std::ranges::none_of(surface.taken, [&](const Rect& r) {
+                                return r.Overlaps(bounds, kSlack);
+                              }));
   };
   const auto found = std::find_if(surfaces_.begin() + 1, surfaces_.end(), isFree);
   const auto number = size_t(found - surfaces_.begin());
@@ -195,9 +192,9 @@ void Sheet::Sort(Surface& surface) {
     return batch.isText == run.isText && batch.material == run.material && (isAny || batch.texture == run.texture);
   };
   const auto hides = [](const Batch& batch, const Rect& bounds) {
-    return Overlap(batch.bounds, bounds) && std::any_of(batch.runs.begin(), batch.runs.end(), [&](const auto& r) {
-             return Overlap(r.second->bounds, bounds);
-           });
+    return batch.bounds.Overlaps(bounds, kSlack) &&
+           std::any_of(batch.runs.begin(), batch.runs.end(),
+                       [&](const auto& r) { return r.second->bounds.Overlaps(bounds, kSlack); });
   };
   for (const DrawnWidget* widget : surface.widgets)
     for (const DrawnWidget::Run& run : widget->runs) {
@@ -218,9 +215,7 @@ void Sheet::Sort(Surface& surface) {
       }
       Batch& batch = batches[at - 1];
       if (run.texture) batch.texture = run.texture;
-      const vec2 low = glm::min(batch.bounds.min, run.bounds.min),
-                 high = glm::max(batch.bounds.Max(), run.bounds.Max());
-      batch.bounds = {low, high - low};
+      batch.bounds = batch.bounds.Around(run.bounds);
       batch.runs.emplace_back(widget, &run);
     }
 }

@@ -22,23 +22,17 @@ float AreaOf(const Places& places) {
   for (const Rect& place : places) sum += AreaOf(place);
   return sum;
 }
-Rect Around(const Rect& a, const Rect& b) {
-  const vec2 low = glm::min(a.min, b.min);
-  return {low, glm::max(a.Max(), b.Max()) - low};
-}
 // Those that are close together become one, for each has draw calls of its own.
 void Add(Places& places, const Rect& place) {
   constexpr size_t most = 8;
   constexpr float close = 100 * 100;  // pixels that would be drawn for nobody
   if (AreaOf(place) <= 0) return;
   const auto growth = [&](const Rect& other) {
-    const vec2 low = glm::max(other.min, place.min), high = glm::min(other.Max(), place.Max());
-    const bool overlap = low.x < high.x && low.y < high.y;
-    return overlap ? 0 : AreaOf(Around(other, place)) - AreaOf(other) - AreaOf(place);
+    return other.Overlaps(place) ? 0 : AreaOf(other.Around(place)) - AreaOf(other) - AreaOf(place);
   };
   const auto nearest = std::ranges::min_element(places, {}, growth);
   if (nearest == places.end() || (growth(*nearest) > close && places.size() < most)) return places.push_back(place);
-  const Rect both = Around(*nearest, place);
+  const Rect both = nearest->Around(place);
   places.erase(nearest);
   Add(places, both);
 }
@@ -85,21 +79,18 @@ struct Movement {
 };
 std::vector<Movement> movements;
 
-bool Overlap(const Rect& a, const Rect& b) {
-  return a.min.x < b.Max().x && b.min.x < a.Max().x && a.min.y < b.Max().y && b.min.y < a.Max().y;
-}
-bool Holds(const Rect& all, const Rect& part) { return Around(all, part) == all; }
+bool Holds(const Rect& all, const Rect& part) { return all.Around(part) == all; }
 
 void Watch(const Rect& place, const Moves& moves) {
   constexpr float most = 400 * 400;  // pixels
-  const auto first = std::ranges::find_if(moves.all, [&](const Move& move) { return Overlap(move.place, place); });
+  const auto first = std::ranges::find_if(moves.all, [&](const Move& move) { return move.place.Overlaps(place); });
   Movement movement{place, first == moves.all.end() ? Moment{} : first->moment};
   for (;;) {
     const auto other =
-        std::ranges::find_if(movements, [&](const Movement& s) { return Overlap(s.place, movement.place); });
+        std::ranges::find_if(movements, [&](const Movement& s) { return s.place.Overlaps(movement.place); });
     if (other == movements.end()) return movements.push_back(movement);
     if (Holds(other->place, movement.place) && other->moment <= movement.moment) return void(++other->pictures);
-    const Rect both = Around(movement.place, other->place);
+    const Rect both = movement.place.Around(other->place);
     if (AreaOf(both) < most) movement = {both, std::min(movement.moment, other->moment)};
     movements.erase(other);
   }
@@ -168,10 +159,7 @@ void DrawInside(const HeldCalls& calls, const std::vector<Part>& parts, const Ch
   Rect own;
   constexpr size_t all = ~size_t(0);
   const auto draw = [&](const HeldCall& call, Rect place, size_t from, size_t to) {
-    if (cut) {
-      const vec2 low = glm::max(place.min, cut->min);
-      place = {low, glm::min(place.Max(), cut->Max()) - low};
-    }
+    if (cut) place = place.Common(*cut);
     if (place.size.x <= 0 || place.size.y <= 0 || from >= to) return;
     glEnable(GL_SCISSOR_TEST);
     glScissor(GLint(place.min.x), GLint(place.min.y), GLsizei(place.size.x), GLsizei(place.size.y));
