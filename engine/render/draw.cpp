@@ -69,18 +69,24 @@ void SendBones() {
   bones.used += rest.size();
 }
 
+GLenum NameOnGpu(Blend factor) {
+  switch (factor) {
+    case Blend::zero: return GL_ZERO;
+    case Blend::one: return GL_ONE;
+    case Blend::targetColor: return GL_DST_COLOR;
+    case Blend::sourceColor: return GL_SRC_COLOR;
+    case Blend::oneMinusTargetColor: return GL_ONE_MINUS_DST_COLOR;
+    case Blend::sourceAlpha: return GL_SRC_ALPHA;
+    case Blend::oneMinusSourceColor: return GL_ONE_MINUS_SRC_COLOR;
+    case Blend::targetAlpha: return GL_DST_ALPHA;
+    case Blend::oneMinusTargetAlpha: return GL_ONE_MINUS_DST_ALPHA;
+    case Blend::sourceAlphaSaturated: return GL_SRC_ALPHA_SATURATE;
+    case Blend::oneMinusSourceAlpha: return GL_ONE_MINUS_SRC_ALPHA;
+  }
+  return GL_ONE;
+}
+
 void Apply(const DrawState& state) {
-  static constexpr GLenum blends[] = {GL_ZERO,
-                                      GL_ONE,
-                                      GL_DST_COLOR,
-                                      GL_SRC_COLOR,
-                                      GL_ONE_MINUS_DST_COLOR,
-                                      GL_SRC_ALPHA,
-                                      GL_ONE_MINUS_SRC_COLOR,
-                                      GL_DST_ALPHA,
-                                      GL_ONE_MINUS_DST_ALPHA,
-                                      GL_SRC_ALPHA_SATURATE,
-                                      GL_ONE_MINUS_SRC_ALPHA};
   if (known.isSet && known.state == state) return;
   const DrawState& old = known.state;
   const bool all = !known.isSet;
@@ -90,16 +96,17 @@ void Apply(const DrawState& state) {
   };
   if (all || !std::equal(state.blend, state.blend + 4, old.blend)) {
     turn(GL_BLEND, state.Blends());
-    gl.BlendFuncSeparate(blends[state.blend[0]], blends[state.blend[1]], blends[state.blend[2]],
-                         blends[state.blend[3]]);
+    gl.BlendFuncSeparate(NameOnGpu(state.blend[0]), NameOnGpu(state.blend[1]), NameOnGpu(state.blend[2]),
+                         NameOnGpu(state.blend[3]));
   }
   if (all || state.depth != old.depth) {
-    turn(GL_DEPTH_TEST, state.depth);
-    if (state.depth) gl.DepthFunc(GL_NEVER + state.depth - 1u);
+    turn(GL_DEPTH_TEST, state.depth != Depth::off);
+    // OpenGL has them in the same order.
+    if (state.depth != Depth::off) gl.DepthFunc(GL_NEVER + GLenum(state.depth) - GLenum(Depth::never));
   }
   if (all || state.cull != old.cull) {
-    turn(GL_CULL_FACE, state.cull);
-    gl.CullFace(state.cull == 1 ? GL_FRONT : GL_BACK);
+    turn(GL_CULL_FACE, state.cull != Cull::off);
+    gl.CullFace(state.cull == Cull::front ? GL_FRONT : GL_BACK);
   }
   if (all || state.writesColor != old.writesColor || state.writesAlpha != old.writesAlpha)
     gl.ColorMask(state.writesColor, state.writesColor, state.writesColor, state.writesAlpha);
@@ -215,7 +222,7 @@ void DrawPass(const Geometry& geometry, MaterialOnGpu& material, size_t pass) {
     TextureOnGpu::Bind(bound, int(property.at));
   }
   BindTarget();  // again, because resolving a texture may have changed the target
-  if (!target && material.states[pass].depth && std::exchange(isDepthDue, false))
+  if (!target && material.states[pass].depth != Depth::off && std::exchange(isDepthDue, false))
     ClearNow(Camera::Depth, kClear, nullptr);
   Apply(material.states[pass]);
   // Adding to an older picture changes it in every frame.

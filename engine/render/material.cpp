@@ -179,14 +179,14 @@ void MaterialOnGpu::Resolve(const Material& material) {
   if (isChanged) stamp = ++last;
 
   states.clear();
-  const auto read = [&](const Shader::Word& word, int most) {
-    return word.property ? uint8_t(Clamp(int(material.GetFloat(word.property)), 0, most)) : word.value;
+  const auto read = [&]<class Enum>(Id property, Enum& value) {
+    if (property) value = Enum(Clamp(int(material.GetFloat(property)), 0, int(NamesOf(value).all.size()) - 1));
   };
   for (const Shader::Pass& pass : text.passes) {
     DrawState& state = states.emplace_back(pass.state);
-    for (int i = 0; i < 4; ++i) state.blend[i] = read(pass.blend[i], 10);
-    state.depth = read(pass.depth, 8);
-    state.cull = read(pass.cull, 2);
+    for (int i = 0; i < 4; ++i) read(pass.blend[i], state.blend[i]);
+    read(pass.depth, state.depth);
+    read(pass.cull, state.cull);
   }
 }
 

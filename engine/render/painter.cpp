@@ -236,7 +236,7 @@ void DrawFullScreen(Ref<Texture> from, Ref<Texture> to, Ref<Material> material, 
   all.picture = from.Get();
   const Material& with = material ? *material : *copy;
   const DrawState& state = MaterialOnGpu::Of(with).states[size_t(std::max(pass, 0))];
-  if (!state.Blends() && !state.depth && state.writesColor && state.writesAlpha) Drawing::FillsTarget();
+  if (!state.Blends() && state.depth == Depth::off && state.writesColor && state.writesAlpha) Drawing::FillsTarget();
   Drawing::Draw(all, with, pass);
   Drawing::Use(view);
   Drawing::SetTarget(target);

@@ -68,21 +68,6 @@ layout(location = 0) out vec4 _out;
 
 // ---- reading
 
-static constexpr std::string_view kBlends[] = {"zero",
-                                               "one",
-                                               "targetColor",
-                                               "sourceColor",
-                                               "oneMinusTargetColor",
-                                               "sourceAlpha",
-                                               "oneMinusSourceColor",
-                                               "targetAlpha",
-                                               "oneMinusTargetAlpha",
-                                               "sourceAlphaSaturated",
-                                               "oneMinusSourceAlpha"};
-static constexpr std::string_view kDepths[] = {"off",     "never",    "less",         "equal", "lessEqual",
-                                               "greater", "notEqual", "greaterEqual", "always"};
-static constexpr std::string_view kCulls[] = {"off", "front", "back"};
-
 namespace {
 class Reader {
  public:
@@ -100,12 +85,11 @@ class Reader {
     if (words.size() != 2) Refuse("\"" + words[0] + "\" takes one word");
     return words[1];
   }
-  template <size_t N> Shader::Word Find(const std::string& word, const std::string_view (&list)[N]) const {
-    const auto found = std::find(std::begin(list), std::end(list), word);
-    if (found != std::end(list)) return {uint8_t(found - std::begin(list)), {}};
-    for (const Shader::Property& property : text_.properties)
-      if (property.text == word) return {0, property.name};
-    Refuse("there is no property \"" + word + "\", nor is it a word of this place");
+  template <class Enum> void Take(const std::string& word, Enum& value, Id& property) const {
+    if (const auto found = NamesOf(Enum()).Find(word)) return void(value = Enum(*found));
+    const auto its = std::ranges::find(text_.properties, word, &Shader::Property::text);
+    if (its == text_.properties.end()) Refuse("there is no property \"" + word + "\", nor is it a word of this place");
+    property = its->name;
   }
   void ReadProperty(const Words& words);
   void ReadBlend(const Words& words);
@@ -148,7 +132,7 @@ void Reader::ReadBlend(const Words& words) {
   if (const auto found = known.find(factors.size() == 1 ? factors[0] : ""); found != known.end())
     factors = found->second;
   if (factors.size() != 2 && factors.size() != 4) Refuse("\"blend\" takes over, add, off, two words or four");
-  for (size_t i = 0; i < 4; ++i) Pass().blend[i] = Find(factors[i % factors.size()], kBlends);
+  for (size_t i = 0; i < 4; ++i) Take(factors[i % factors.size()], Pass().state.blend[i], Pass().blend[i]);
 }
 
 void Reader::ReadLine(const Words& words) {
@@ -170,9 +154,9 @@ void Reader::ReadLine(const Words& words) {
   } else if (word == "blend") {
     ReadBlend(words);
   } else if (word == "depth") {
-    Pass().depth = Find(One(words), kDepths);
+    Take(One(words), Pass().state.depth, Pass().depth);
   } else if (word == "cull") {
-    Pass().cull = Find(One(words), kCulls);
+    Take(One(words), Pass().state.cull, Pass().cull);
   } else if (word == "writes") {
     DrawState& state = Pass().state;
     const auto has = [&](const char* what) { return std::find(words.begin(), words.end(), what) != words.end(); };

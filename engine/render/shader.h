@@ -13,9 +13,9 @@
 //   vertex                                GLSL; the default transforms the position and passes on uv and color
 //   fragment                              GLSL; writes the color to _out
 //
-// `blend`, `depth` and `cull` also accept the name of a property, whose value is an index into the lists of words in
-// shader.cpp. The prelude in shader.cpp declares the inputs and functions that every shader can use. QUALITY is the
-// player's graphics setting, 0 to 3.
+// `blend`, `depth` and `cull` also accept the name of a property, whose value is that of the word in Blend, Depth or
+// Cull. The prelude in shader.cpp declares the inputs and functions that every shader can use. QUALITY is the player's
+// graphics setting, 0 to 3.
 #pragma once
 
 #include <memory>
@@ -30,13 +30,35 @@ struct ShaderProgram {
   uint32_t cameraStamp = 0, valuesStamp = 0;  // the versions of its current uniform values
 };
 
+// The words of a pass.
+enum class Blend : uint8_t {
+  zero,
+  one,
+  targetColor,
+  sourceColor,
+  oneMinusTargetColor,
+  sourceAlpha,
+  oneMinusSourceColor,
+  targetAlpha,
+  oneMinusTargetAlpha,
+  sourceAlphaSaturated,
+  oneMinusSourceAlpha
+};
+NAMES(Blend, zero, one, targetColor, sourceColor, oneMinusTargetColor, sourceAlpha, oneMinusSourceColor, targetAlpha,
+      oneMinusTargetAlpha, sourceAlphaSaturated, oneMinusSourceAlpha)
+enum class Depth : uint8_t { off, never, less, equal, lessEqual, greater, notEqual, greaterEqual, always };
+NAMES(Depth, off, never, less, equal, lessEqual, greater, notEqual, greaterEqual, always)
+enum class Cull : uint8_t { off, front, back };
+NAMES(Cull, off, front, back)
+
 // The OpenGL state of a pass.
 struct DrawState {
-  uint8_t blend[4] = {1, 0, 1, 0};  // source and target factors for color, then for alpha
-  uint8_t depth = 4, cull = 2;
+  Blend blend[4] = {Blend::one, Blend::zero, Blend::one, Blend::zero};  // source and target for color, then for alpha
+  Depth depth = Depth::lessEqual;
+  Cull cull = Cull::back;
   bool writesColor = true, writesAlpha = true, writesDepth = true;
   bool operator==(const DrawState&) const = default;
-  bool Blends() const { return blend[0] != 1 || blend[1] || blend[2] != 1 || blend[3]; }
+  bool Blends() const { return !std::ranges::equal(blend, DrawState().blend); }
 };
 
 class Shader {
@@ -50,13 +72,9 @@ class Shader {
     uint32_t size = 4;  // how many numbers of the value the shader sees
     uint32_t at = 0;    // the offset in the block of values, or the number of the texture
   };
-  struct Word {  // a setting of a pass: an index into its list of words, or the property that contains it
-    uint8_t value;
-    Id property;
-  };
   struct Pass {
-    Word blend[4] = {{1, {}}, {0, {}}, {1, {}}, {0, {}}}, depth{4, {}}, cull{2, {}};
     DrawState state;
+    Id blend[4], depth, cull;  // the properties that contain these parts of the state, if any
     std::string shared, vertex, fragment;
   };
   struct Source {  // a file that has been read

@@ -50,7 +50,7 @@ void DrawShapes(const ShapeBuffer& buffer, const ShapeRun& run) {
   if (!kind) {
     constexpr const char* shaders[] = {"Canvas/Picture", "Canvas/Text", "Canvas/Plain"};
     kind = Material::Make(shaders[sort]);
-    kind->Set("_Depth", run.hasDepth ? 4 : 0);
+    kind->Set("_Depth", float(run.hasDepth ? Depth::lessEqual : Depth::off));
   }
   Geometry geometry{.corners = buffer.onGpu_->corners, .begin = run.begin, .end = run.end, .hasIndices = true};
   geometry.picture = run.texture ? run.texture : &Drawing::White();
