@@ -6,6 +6,7 @@
 
 #include <glm/common.hpp>
 
+#include "engine/core/extent.h"
 #include "engine/platform/screen.h"
 #include "engine/software/moves.h"
 #include "engine/software/software.h"
@@ -143,7 +144,7 @@ std::vector<Part> PartsOf(const Places& places, const Moves& moves) {
 }
 
 // Carries out all calls, but those that draw on the screen only in these parts.
-void DrawInside(const HeldCalls& calls, const std::vector<Part>& parts, const Changes& changed, const FlatDraws& flat) {
+void DrawInside(const HeldCalls& calls, const std::vector<Part>& parts, const FlatDraws& flat) {
   // Nothing changes in textures, so those that are drawn once still hold their picture.
   std::map<GLuint, int> timesDrawn;
   for (const HeldCall& call : calls) {
@@ -153,7 +154,6 @@ void DrawInside(const HeldCalls& calls, const std::vector<Part>& parts, const Ch
   for (const Part& part : parts)
     if (part.isKept) Copy(part.place, KeptPicture(), Screen::Framebuffer());
 
-  GLuint corners = 0;
   GLuint target = 0;
   std::optional<Rect> cut;  // by the picture itself
   Rect own;
@@ -181,23 +181,6 @@ void DrawInside(const HeldCalls& calls, const std::vector<Part>& parts, const Ch
         const auto [x, y, width, height] = call.Read<GLint, GLint, GLsizei, GLsizei>();
         own = {{x, y}, {width, height}};
         if (cut) cut = own;
-        break;
-      }
-      case GlFunction::BindVertexArray:
-        corners = std::get<0>(call.Read<GLuint>());
-        call.CarryOut();
-        break;
-      case GlFunction::BufferData: {
-        const auto found = changed.find(corners);
-        const std::byte* data = nullptr;
-        const auto [size, kind, usage, hasData] = call.Read<GLsizeiptr, GLenum, GLenum, GLuint>(&data);
-        if (found == changed.end() || !hasData) {
-          call.CarryOut();
-        } else if (const auto [first, end] = std::pair(found->second.first, found->second.end);
-                   kind == GL_ARRAY_BUFFER && first < end) {
-          constexpr size_t one = sizeof(Shape::Corner);
-          glBufferSubData(kind, GLintptr(first * one), GLsizeiptr((end - first) * one), data + first * one);
-        }
         break;
       }
       case GlFunction::BindFramebuffer:
@@ -238,12 +221,9 @@ void DrawInside(const HeldCalls& calls, const std::vector<Part>& parts, const Ch
 }
 
 bool DrawChanges(const HeldCalls& before, const HeldCalls& calls) {
-  if (before.bytes.empty()) ForgetCanvases();  // canvases may have sent something since then
-  Changes changed;
-  const bool isKnown = ReadCanvases(calls.begin(), calls.Drawing(), changed);
   std::optional<Moves> moves;
   FlatDraws flat;
-  if (isKnown && !before.bytes.empty()) moves = FindMoves(calls, before, changed, flat);
+  if (!before.bytes.empty()) moves = FindMoves(calls, before, flat);
   Places places;
   if (moves)
     for (const Move& move : moves->all) Add(places, move.place);
@@ -253,7 +233,7 @@ bool DrawChanges(const HeldCalls& before, const HeldCalls& calls) {
     movements.clear();
     return false;
   }
-  DrawInside(calls, PartsOf(places, *moves), changed, flat);
+  DrawInside(calls, PartsOf(places, *moves), flat);
   if (changes)
     for (const Rect& place : places) Add(*changes, place);
   return true;

@@ -1,75 +1,31 @@
 #include "engine/software/moves.h"
 
-#include <algorithm>
 #include <cstring>
 #include <map>
 #include <set>
-#include <span>
 
 #include <glm/common.hpp>
 
+#include "engine/core/extent.h"
 #include "engine/platform/screen.h"
 
 namespace engine::Software {
 namespace {
-std::unordered_map<GLuint, Sent> sent;
-
-template <class T> std::span<const T> ListOf(const std::byte* data, GLsizeiptr size) {
-  return {reinterpret_cast<const T*>(data), size_t(size) / sizeof(T)};
+// Around the triangle that begins at this index, as it was and as it is. Empty if that is the same.
+Extent<vec3> ChangeOf(const ShapesOnGpu& canvas, size_t index) {
+  Extent<vec3> box;
+  bool isSame = true;
+  for (size_t i = index; i < index + 3; ++i) {
+    const size_t corner = canvas.indices[i], changed = corner - canvas.first;
+    const Shape::Corner &now = canvas.corners[corner],
+                        &before = changed < canvas.before.size() ? canvas.before[changed] : now;
+    isSame &= !std::memcmp(&before, &now, sizeof now);
+    box.Add(before.position);
+    box.Add(now.position);
+  }
+  return isSame ? Extent<vec3>() : box;
 }
 
-// What differs from the last time, and takes its place there. None: everything may.
-std::optional<Changed> Compare(Sent& before, std::span<const Shape::Corner> corners,
-                               std::span<const uint32_t> indices) {
-  if (before.corners.size() != corners.size() || !std::ranges::equal(before.indices, indices)) {
-    before.corners.assign(corners.begin(), corners.end());
-    before.indices.assign(indices.begin(), indices.end());
-    return {};
-  }
-  static std::vector<bool> differs;
-  differs.assign(corners.size(), false);
-  Changed all{.first = corners.size()};
-  for (size_t i = 0; i < corners.size(); ++i) {
-    if (!std::memcmp(&before.corners[i], &corners[i], sizeof(Shape::Corner))) continue;
-    differs[i] = true;
-    all.first = std::min(all.first, i);
-    all.end = i + 1;
-  }
-  for (size_t i = 0; i + 2 < indices.size() && all.end; i += 3) {
-    const auto three = indices.subspan(i, 3);
-    if (std::ranges::none_of(three, [](uint32_t corner) { return differs[corner]; })) continue;
-    Triangle& changed = all.triangles.emplace_back(i);
-    for (const uint32_t corner : three)
-      changed.box.Add(before.corners[corner].position), changed.box.Add(corners[corner].position);
-  }
-  for (size_t i = all.first; i < all.end; ++i) before.corners[i] = corners[i];
-  return all;
-}
-
-}  // namespace
-
-bool ReadCanvases(HeldCalls::Iterator call, HeldCalls::Iterator end, Changes& changed) {
-  bool isKnown = true;
-  GLuint canvas = 0;
-  std::span<const Shape::Corner> corners;
-  for (; call != end; ++call) {
-    if (call->function == GlFunction::BindVertexArray) canvas = std::get<0>(call->Read<GLuint>());
-    if (call->function != GlFunction::BufferData) continue;
-    const std::byte* data = nullptr;
-    const auto [size, target] = call->Read<GLsizeiptr, GLenum>();
-    const bool hasData = std::get<3>(call->Read<GLsizeiptr, GLenum, GLenum, GLuint>(&data));
-    if (target == GL_ARRAY_BUFFER && hasData) corners = ListOf<Shape::Corner>(data, size);
-    if (target != GL_ELEMENT_ARRAY_BUFFER || !hasData) continue;
-    auto its = Compare(sent[canvas], corners, ListOf<uint32_t>(data, size));
-    isKnown &= its.has_value();
-    if (its) changed[canvas] = std::move(*its);
-  }
-  return isKnown;
-}
-
-void ForgetCanvases() { sent.clear(); }
-
-namespace {
 // The place of a box on the screen. None: it reaches behind the camera.
 std::optional<Rect> PlaceOf(const Extent<vec3>& box, const vec4* camera, const vec4* toWorld) {
   const vec2 size = Screen::Size();
@@ -86,7 +42,8 @@ std::optional<Rect> PlaceOf(const Extent<vec3>& box, const vec4* camera, const v
   return Rect{low, glm::clamp(glm::ceil(place.high), vec2(0), size) - low};
 }
 
-void AddFlat(const HeldCall& call, const Sent& canvas, const vec4* camera, const vec4* toWorld, FlatDraws& flat) {
+void AddFlat(const HeldCall& call, const ShapesOnGpu& canvas, const vec4* camera, const vec4* toWorld,
+             FlatDraws& flat) {
   const auto row = [&](int axis) {
     return camera[0][axis] * toWorld[0] + camera[1][axis] * toWorld[1] + camera[2][axis] * toWorld[2] +
            vec4(0, 0, 0, camera[3][axis]);
@@ -101,7 +58,7 @@ void AddFlat(const HeldCall& call, const Sent& canvas, const vec4* camera, const
 
 }  // namespace
 
-std::optional<Moves> FindMoves(const HeldCalls& calls, const HeldCalls& last, const Changes& changed, FlatDraws& flat) {
+std::optional<Moves> FindMoves(const HeldCalls& calls, const HeldCalls& last, FlatDraws& flat) {
   Moves moves;
   GLuint program = 0, corners = 0, target = 0;
   bool isDeep = false;
@@ -141,27 +98,26 @@ std::optional<Moves> FindMoves(const HeldCalls& calls, const HeldCalls& last, co
       case GlFunction::DrawElements: {
         if (isDeep) moves.deep = {before, ~size_t(0)};
         const vec4 *const camera = uniform("camera_"), *const toWorld = uniform("object_");
-        const auto canvas = sent.find(corners);
-        if (canvas != sent.end() && camera && toWorld) AddFlat(*call, canvas->second, camera, toWorld, flat);
-        const auto found = changed.find(corners);
-        if (found == changed.end() && otherTextures.empty()) break;
+        const ShapesOnGpu* const canvas = ShapesOnGpu::Find(corners);
+        if (canvas && camera && toWorld) AddFlat(*call, *canvas, camera, toWorld, flat);
+        const bool hasChanged = canvas && canvas->HasChanged();
+        if (!hasChanged && otherTextures.empty()) break;
+        if (!canvas || (hasChanged && canvas->before.empty())) return {};
         const auto [kind, count, type, offset] = call->Read<GLenum, GLsizei, GLenum, const void*>();
         const size_t first = reinterpret_cast<uintptr_t>(offset) / sizeof(uint32_t), end = first + size_t(count);
-        const auto add = [&](const Triangle& part) {
+        const auto add = [&](const Extent<vec3>& box, size_t index) {
           const bool isOnScreen = target == Screen::Framebuffer() && camera && toWorld;
-          const std::optional<Rect> place = isOnScreen ? PlaceOf(part.box, camera, toWorld) : std::nullopt;
-          if (place) moves.all.push_back({*place, {before, flat.contains(&*call) ? part.index : 0}});
+          const std::optional<Rect> place = isOnScreen ? PlaceOf(box, camera, toWorld) : std::nullopt;
+          if (place) moves.all.push_back({*place, {before, flat.contains(&*call) ? index : 0}});
           return place.has_value();
         };
         if (!otherTextures.empty()) {
-          if (canvas == sent.end()) return {};
-          Triangle all{first, {}};
-          for (size_t i = first; i < end; ++i) all.box.Add(canvas->second.corners[canvas->second.indices[i]].position);
-          if (!add(all)) return {};
+          Extent<vec3> all;
+          for (size_t i = first; i < end; ++i) all.Add(canvas->corners[canvas->indices[i]].position);
+          if (!add(all, first)) return {};
         }
-        if (found != changed.end())
-          for (const Triangle& triangle : found->second.triangles)
-            if (triangle.index >= first && triangle.index < end && !add(triangle)) return {};
+        for (size_t i = first; hasChanged && i + 2 < end; i += 3)
+          if (const Extent<vec3> box = ChangeOf(*canvas, i); !box.IsEmpty() && !add(box, i)) return {};
         break;
       }
       default: break;

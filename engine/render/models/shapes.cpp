@@ -1,34 +1,27 @@
 #include "engine/render/models/shapes.h"
 
+#include <algorithm>
 #include <cstddef>
+#include <cstring>
+#include <unordered_map>
 
 namespace engine {
-struct ShapesOnGpu {
-  GLuint corners = 0, buffers[2] = {};
-};
-
-ShapeBuffer::~ShapeBuffer() {
-  if (!onGpu_) return;
-  gl.DeleteVertexArrays(1, &onGpu_->corners);
-  gl.DeleteBuffers(2, onGpu_->buffers);
-  delete onGpu_;
+static auto& All() {
+  static auto& all = *new std::unordered_map<GLuint, const ShapesOnGpu*>;
+  return all;
+}
+const ShapesOnGpu* ShapesOnGpu::Find(GLuint name) {
+  const auto found = All().find(name);
+  return found == All().end() ? nullptr : found->second;
 }
 
-void ShapeBuffer::Write(std::span<const Shape::Corner> corners, std::span<const uint32_t> indices) {
-  if (!GlIsThere()) return;
-  const bool isNew = !onGpu_;
-  if (isNew) {
-    onGpu_ = new ShapesOnGpu;
-    gl.GenVertexArrays(1, &onGpu_->corners);
-    gl.GenBuffers(2, onGpu_->buffers);
-  }
-  gl.BindVertexArray(onGpu_->corners);
+static ShapesOnGpu* Make() {
+  auto* const made = new ShapesOnGpu;
+  gl.GenVertexArrays(1, &made->name);
+  gl.GenBuffers(2, made->buffers);
+  gl.BindVertexArray(made->name);
   Drawing::ForgetCorners();
-  gl.BindBuffer(GL_ARRAY_BUFFER, onGpu_->buffers[0]);
-  gl.BindBuffer(GL_ELEMENT_ARRAY_BUFFER, onGpu_->buffers[1]);
-  gl.BufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners.size_bytes()), corners.data(), GL_DYNAMIC_DRAW);
-  gl.BufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size_bytes()), indices.data(), GL_DYNAMIC_DRAW);
-  if (!isNew) return;
+  gl.BindBuffer(GL_ARRAY_BUFFER, made->buffers[0]);
   const auto use = [](GLuint place, GLint count, GLenum type, size_t offset) {
     gl.VertexAttribPointer(place, count, type, type == GL_UNSIGNED_BYTE, sizeof(Shape::Corner),
                            reinterpret_cast<const void*>(offset));
@@ -39,6 +32,47 @@ void ShapeBuffer::Write(std::span<const Shape::Corner> corners, std::span<const 
   use(4, 2, GL_FLOAT, offsetof(Shape::Corner, uv));
   use(5, 4, GL_UNSIGNED_BYTE, offsetof(Shape::Corner, outlineColor));
   use(6, 2, GL_FLOAT, offsetof(Shape::Corner, field));
+  All()[made->name] = made;
+  return made;
+}
+ShapeBuffer::~ShapeBuffer() {
+  if (!onGpu_) return;
+  All().erase(onGpu_->name);
+  gl.DeleteVertexArrays(1, &onGpu_->name);
+  gl.DeleteBuffers(2, onGpu_->buffers);
+  delete onGpu_;
+}
+
+void ShapeBuffer::Write(std::span<const Shape::Corner> corners, std::span<const uint32_t> indices) {
+  if (!GlIsThere()) return;
+  if (!onGpu_) onGpu_ = Make();
+  ShapesOnGpu& its = *onGpu_;
+  const bool isAgain = its.HasChanged();  // `before` is about a whole frame
+  its.before.clear();
+  if (!isAgain && its.corners.size() == corners.size() && std::ranges::equal(its.indices, indices)) {
+    const auto isSame = [](const Shape::Corner& a, const Shape::Corner& b) { return !std::memcmp(&a, &b, sizeof a); };
+    const auto first = std::ranges::mismatch(its.corners, corners, isSame).in1;
+    auto end = its.corners.end();
+    while (end != first && isSame(end[-1], corners[size_t(end - its.corners.begin()) - 1])) --end;
+    if (first == end) return;
+    its.first = size_t(first - its.corners.begin());
+    its.before.assign(first, end);
+    const auto changed = corners.subspan(its.first, its.before.size());
+    std::ranges::copy(changed, first);
+    gl.BindBuffer(GL_ARRAY_BUFFER, its.buffers[0]);
+    gl.BufferSubData(GL_ARRAY_BUFFER, GLintptr(its.first * sizeof changed[0]), GLsizeiptr(changed.size_bytes()),
+                     changed.data());
+  } else {
+    its.corners.assign(corners.begin(), corners.end());
+    its.indices.assign(indices.begin(), indices.end());
+    gl.BindVertexArray(its.name);
+    Drawing::ForgetCorners();
+    gl.BindBuffer(GL_ARRAY_BUFFER, its.buffers[0]);
+    gl.BindBuffer(GL_ELEMENT_ARRAY_BUFFER, its.buffers[1]);
+    gl.BufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners.size_bytes()), corners.data(), GL_DYNAMIC_DRAW);
+    gl.BufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size_bytes()), indices.data(), GL_DYNAMIC_DRAW);
+  }
+  its.frame = Drawing::Frame();
 }
 
 void DrawShapes(const ShapeBuffer& buffer, const ShapeRun& run) {
@@ -52,7 +86,7 @@ void DrawShapes(const ShapeBuffer& buffer, const ShapeRun& run) {
     kind = Material::Make(shaders[sort]);
     kind->Set("_Depth", float(run.hasDepth ? Depth::lessEqual : Depth::off));
   }
-  Geometry geometry{.corners = buffer.onGpu_->corners, .begin = run.begin, .end = run.end, .hasIndices = true};
+  Geometry geometry{.corners = buffer.onGpu_->name, .begin = run.begin, .end = run.end, .hasIndices = true};
   geometry.picture = run.texture ? run.texture : &Drawing::White();
   if (run.toWorld) geometry.Place(*run.toWorld);
   geometry.inside = run.inside;

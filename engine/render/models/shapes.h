@@ -18,12 +18,25 @@ class ShapeBuffer {
   ShapeBuffer() = default;
   ShapeBuffer(const ShapeBuffer&) = delete;
   ~ShapeBuffer();
-  // Uploads everything at once. Earlier draw calls of this frame still use the old data.
+  // Uploads what has changed. Earlier draw calls of this frame still use the old data.
   void Write(std::span<const Shape::Corner> corners, std::span<const uint32_t> indices);
 
  private:
   friend void DrawShapes(const ShapeBuffer&, const struct ShapeRun&);
   struct ShapesOnGpu* onGpu_ = nullptr;
+};
+
+// What a ShapeBuffer has sent last, for those who draw only what moves.
+struct ShapesOnGpu {
+  static const ShapesOnGpu* Find(GLuint name);                   // null: this vertex array is none of a ShapeBuffer
+  bool HasChanged() const { return frame == Drawing::Frame(); }  // since the last picture
+
+  GLuint name = 0, buffers[2] = {};
+  std::vector<Shape::Corner> corners;
+  std::vector<uint32_t> indices;
+  int64_t frame = -1;                 // the last one with a change
+  size_t first = 0;                   // the first corner that it has changed
+  std::vector<Shape::Corner> before;  // what was there; empty if everything was sent
 };
 
 struct ShapeRun {
