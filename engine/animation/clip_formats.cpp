@@ -40,7 +40,8 @@ static AssetKind::Make ReadClip(const PackedEntry& entry, std::span<const std::b
     }
     if (!std::is_sorted(made.times.begin(), made.times.end())) Fail("its keys are out of order");
   }
-  return [length = packed.length, tracks = std::move(tracks), calls = std::move(packed.calls)]() mutable -> Thing* {
+  return [length = packed.length, tracks = std::move(tracks),
+          calls = std::move(packed.calls)](const auto&) mutable -> Thing* {
     auto* clip = new Clip;
     clip->length = length;
     clip->tracks = std::move(tracks);
@@ -55,7 +56,7 @@ static AssetKind::Make ReadController(const PackedEntry& entry, std::span<const 
   if (!FromJson(entry.about, document)) Fail("it cannot be read");
   for (const auto& state : document.states)
     if (state.layer < 0 || state.layer >= kMostLayers) Fail(Format("there is no layer {0}", state.layer));
-  return [document]() -> Thing* {
+  return [document](const auto&) -> Thing* {
     auto* controller = new Controller;
     for (const auto& state : document.states)
       controller->states.push_back({state.name, BuiltIn<Clip>(state.clip), state.loops, state.layer});

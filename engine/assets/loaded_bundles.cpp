@@ -55,21 +55,16 @@ bool LoadedBundles::IsRead(const Bundle& bundle, std::vector<const Bundle*>& see
          std::ranges::all_of(bundle.file_->needs, [&](const Ref<Bundle>& need) { return IsRead(*need, seen); });
 }
 
-static std::shared_ptr<PackedFile> fileInUse;
-std::shared_ptr<PackedFile> FileInUse() { return fileInUse; }
-
 void LoadedBundles::Make(Bundle& bundle, size_t index) {
   const AssetKind::Make make = std::exchange(bundle.file_->makes[index], nullptr);
   if (!make) return;
   const FramePart part("an asset", bundle.file_->path);
   const MakingFrom here(bundle);
-  const auto before = std::exchange(fileInUse, bundle.file_->file);
   try {
-    Keep(bundle, index, make());
+    Keep(bundle, index, make(bundle.file_->file));
   } catch (...) {
     LogException(Format("{0}, {1} {2}", bundle.file_->path, bundle.file_->kinds[index], bundle.things_[index].first));
   }
-  fileInUse = before;
 }
 void LoadedBundles::Keep(Bundle& bundle, size_t index, Thing* made) {
   bundle.things_[index].second = made;

@@ -51,7 +51,7 @@ class LoadedBundles {
   static void SetReady(Bundle& bundle);
   static void Answer(Bundle& bundle);  // calls those who have opened it
   static void Watch();                 // see watch.cpp
-  static void TakeUp(Bundle& bundle, PackedFile& changed);
+  static void TakeUp(Bundle& bundle, const std::shared_ptr<PackedFile>& changed);
 };
 
 // During its lifetime, references like "@name" are searched in this bundle first.

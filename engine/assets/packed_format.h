@@ -32,11 +32,9 @@ PackedDirectory ReadPackedDirectory(std::istream& file);    // leaves `file` at 
 //   static const AssetKind textures("texture", ReadTexture);
 // Read decodes the data on a worker thread, without access to objects. The function that it returns creates the asset
 // on the main thread, with access to the graphics processor and other assets; BuiltIn then searches the same bundle
-// first. `bytes` remains valid until then. Both throw if the data is invalid.
-// `FileInUse` keeps them valid for longer; it is empty where that is impossible.
-std::shared_ptr<class PackedFile> FileInUse();
+// first. `bytes` remains valid until then, and for as long as somebody keeps `file`. Both throw if the data is invalid.
 struct AssetKind {
-  using Make = std::function<Thing*()>;
+  using Make = std::function<Thing*(const std::shared_ptr<class PackedFile>& file)>;
   using Read = Make (*)(const PackedEntry& entry, std::span<const std::byte> bytes);
   AssetKind(std::string_view kind, Read read);
 };

@@ -27,7 +27,7 @@ template <class File, class Document>
 static AssetKind::Make ReadDocumentFile(const PackedEntry& entry, std::span<const std::byte>) {
   const auto document = std::make_shared<Document>();
   if (!ReadDocument(Json(entry.about.Text(), entry.source), *document)) Fail("it cannot be read");
-  return [document]() -> Thing* {
+  return [document](const auto&) -> Thing* {
     auto* file = new File;
     file->document = document;
     return file;
@@ -38,10 +38,11 @@ static const AssetKind scenes("scene", ReadDocumentFile<SceneFile, SceneDocument
     machines("machine", ReadDocumentFile<MachineFile, MachineDocument>),
     looks("look", ReadDocumentFile<LookFile, LookDocument>);
 static const AssetKind objects("object", [](const PackedEntry& entry, std::span<const std::byte>) -> AssetKind::Make {
-  return [name = entry.name]() -> Thing* { return MakeTemplate(*BuiltIn<TemplateFile>(name)->document).Get(); };
+  return
+      [name = entry.name](const auto&) -> Thing* { return MakeTemplate(*BuiltIn<TemplateFile>(name)->document).Get(); };
 });
 static const AssetKind texts("text", [](const PackedEntry&, std::span<const std::byte> bytes) -> AssetKind::Make {
-  return [text = std::string(reinterpret_cast<const char*>(bytes.data()), bytes.size())]() -> Thing* {
+  return [text = std::string(reinterpret_cast<const char*>(bytes.data()), bytes.size())](const auto&) -> Thing* {
     auto* file = new TextFile;
     file->text = text;
     return file;

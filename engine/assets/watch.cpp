@@ -33,7 +33,7 @@ void LoadedBundles::Watch() {
       isSettled = false;
     } else if (its.changed) {
       isSettled = false;
-      if (its.changed->IsRead()) TakeUp(*bundle, *std::exchange(its.changed, nullptr));
+      if (its.changed->IsRead()) TakeUp(*bundle, std::exchange(its.changed, nullptr));
     } else if (HasChanged(its) ||
                std::ranges::any_of(its.assets, [](const Own<Thing>& asset) { return LacksDetail(*asset); })) {
       isSettled = false;
@@ -45,12 +45,12 @@ void LoadedBundles::Watch() {
   if (isSettled) settledFor = Screen::Size();
 }
 
-void LoadedBundles::TakeUp(Bundle& bundle, PackedFile& changed) {
+void LoadedBundles::TakeUp(Bundle& bundle, const std::shared_ptr<PackedFile>& changed) {
   BundleFile& its = *bundle.file_;
-  if (!changed.isSound) return;
-  for (const std::string& name : changed.needs) its.needs.push_back(Take(PathOfBuiltIn(name)));
+  if (!changed->isSound) return;
+  for (const std::string& name : changed->needs) its.needs.push_back(Take(PathOfBuiltIn(name)));
   bool hasDocuments = false;
-  for (PackedFile::Content& content : changed.contents) {
+  for (PackedFile::Content& content : changed->contents) {
     if (!IsWatching() && content.kind != "texture") continue;  // only the pictures need more detail
     hasDocuments |= content.kind == "scene" || content.kind == "object" || content.kind == "machine";
     size_t i = 0;
@@ -62,7 +62,7 @@ void LoadedBundles::TakeUp(Bundle& bundle, PackedFile& changed) {
     }
     const MakingFrom here(bundle);
     try {
-      Thing* const made = content.make();
+      Thing* const made = content.make(changed);
       const Ref<Thing> old = bundle.things_[i].second;
       if (const auto asset = old.As<Asset>(); asset && asset->TakeOver(dynamic_cast<Asset&>(*made))) {
         delete made;

@@ -86,8 +86,7 @@ static AssetKind::Make ReadTexture(const PackedEntry& entry, std::span<const std
     const bool isLarge = BytesOf(size.x, size.y, 1, Pixels::Rgba8) >= 8 << 20;
     if (!size.x || IsForPage(about) || (!isLarge && decoded->Begin())) about.format = decoded->Get().format;
   }
-  return [about, bytes, decoded]() -> Thing* {
-    const std::shared_ptr<PackedFile> file = FileInUse();
+  return [about, bytes, decoded](const std::shared_ptr<PackedFile>& file) -> Thing* {
     std::shared_ptr<ComingPixels> pixels = decoded;
     if (!pixels) {
       constexpr size_t small = 256 << 10;
@@ -95,7 +94,7 @@ static AssetKind::Make ReadTexture(const PackedEntry& entry, std::span<const std
         const auto used = bytes.last(isHalf ? BytesOf(about.width / 2, about.height / 2, about.levels - 1, about.format)
                                             : bytes.size());
         MappedFile::Fetch(used);
-        return ComingPixels::Levels{.format = about.format, .bytes = used, .owner = file};
+        return ComingPixels::Levels{.format = about.format, .borrowed = used, .owner = file};
       });
       if (bytes.size() < small) pixels->Get();
     } else if (!pixels->AreThere()) {
@@ -105,14 +104,13 @@ static AssetKind::Make ReadTexture(const PackedEntry& entry, std::span<const std
                                                 IsForPage(about), about.scale);
     made->isSmooth = about.isSmooth;
     made->repeats = about.repeats;
-    if (!file) TextureOnGpu::Of(*made).UploadNow();
     return made;
   };
 }
 static const AssetKind textures("texture", ReadTexture);
 
 static AssetKind::Make ReadSprite(const PackedEntry& entry, std::span<const std::byte>) {
-  return [about = Describe<PackedSprite>(entry)]() -> Thing* {
+  return [about = Describe<PackedSprite>(entry)](const auto&) -> Thing* {
     auto* sprite = new Sprite;
     sprite->texture = BuiltIn<Texture>(about.texture);
     sprite->pixels = {{about.pixels.x, about.pixels.y}, {about.pixels.z, about.pixels.w}};
@@ -186,7 +184,7 @@ static AssetKind::Make ReadMesh(const PackedEntry& entry, std::span<const std::b
   lists.bounds = {about.center, about.size};
   for (const vec3& place : lists.positions)
     if (!std::isfinite(place.x + place.y + place.z)) Fail("one of its corners is nowhere");
-  return [lists = std::move(lists)]() mutable -> Thing* {
+  return [lists = std::move(lists)](const auto&) mutable -> Thing* {
     auto mesh = std::make_unique<Mesh>();
     static_cast<MeshLists&>(*mesh) = std::move(lists);
     mesh->Changed(false);
@@ -211,7 +209,7 @@ bool Mesh::TakeOver(Asset& fresh) {
 // ---- materials and shaders
 
 static AssetKind::Make ReadMaterial(const PackedEntry& entry, std::span<const std::byte>) {
-  return [about = Describe<MaterialDocument>(entry)]() -> Thing* {
+  return [about = Describe<MaterialDocument>(entry)](const auto&) -> Thing* {
     auto* material = new Material;
     material->TakeOver(*Material::Make(about.shader.Text()));
     material->queue = about.queue;
@@ -232,7 +230,7 @@ static AssetKind::Make ReadMaterial(const PackedEntry& entry, std::span<const st
 static const AssetKind materials("material", ReadMaterial);
 
 static AssetKind::Make ReadShader(const PackedEntry&, std::span<const std::byte> bytes) {
-  return [text = std::string(reinterpret_cast<const char*>(bytes.data()), bytes.size())]() -> Thing* {
+  return [text = std::string(reinterpret_cast<const char*>(bytes.data()), bytes.size())](const auto&) -> Thing* {
     auto* file = new ShaderFile;
     file->text = text;
     return file;

@@ -43,6 +43,13 @@ const ComingPixels::Levels& ComingPixels::Get() {
   if (failure_) std::rethrow_exception(failure_);
   return levels_;
 }
+std::span<std::byte> ComingPixels::Keep(size_t bytes) {
+  const std::span<const std::byte> kept = Get().Bytes().last(bytes);
+  if (levels_.decoded.size() != bytes) levels_.decoded = std::vector(kept.begin(), kept.end());
+  levels_.owner = nullptr;
+  waiting -= std::exchange(size_, 0);
+  return levels_.decoded;
+}
 
 void ComingPixels::ReadInBackground(const std::shared_ptr<ComingPixels>& pixels) {
   if (pixels->isBegun_.exchange(true)) return;

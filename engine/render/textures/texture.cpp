@@ -12,11 +12,8 @@
 #include "engine/log.h"
 #include "engine/platform/screen.h"
 #include "engine/render/draw.h"
-#include "engine/render/still_picture.h"
 
 namespace engine {
-static constexpr int kMostPixels = 8192;  // of a side
-
 const PixelKind& KindOf(Pixels format) {
   static const PixelKind kinds[] = {{GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE, 4, false},
                                     {GL_RGB10_A2, GL_RGBA, GL_UNSIGNED_INT_2_10_10_10_REV, 4, false},
@@ -54,7 +51,7 @@ void TextureOnGpu::TakePixels() {
   try {
     const ComingPixels::Levels& all = upload->pixels->Get();
     format = all.format;
-    upload->rest = all.bytes.last(BytesOf(width, height, levels, format));
+    upload->rest = all.Bytes().last(BytesOf(width, height, levels, format));
   } catch (...) {
     LogException("a picture that cannot be decoded");
     const auto none = [this](bool) {
@@ -77,70 +74,24 @@ void TextureOnGpu::UploadRows(size_t bytes) {
   upload->row += rows;
   if (upload->row == high) ++upload->level, upload->row = 0;
   if (upload->level < levels) return;
+  if (upload->atWork) std::erase(Uploads(), this);
   upload = nullptr;
-  std::erase(Uploads(), this);
 }
 
-// ---- targets that wait for the next one to need them
+// ---- pixels
 
-namespace {
-struct Resting {
-  TextureOnGpu* texture;
-  int64_t since;
-};
-}  // namespace
-static std::vector<Resting>& RestingTargets() {
-  static auto& pool = *new std::vector<Resting>;
-  return pool;
+Texture::~Texture() {
+  if (Drawing::Target() == this) Drawing::SetTarget(nullptr);
+  if (onGpu_ && onGpu_->target) TargetOnGpu::GiveBack(onGpu_);
+  else delete onGpu_;
 }
 
 static std::vector<TextureOnGpu*>& WithCopies() {
   static auto& all = *new std::vector<TextureOnGpu*>;
   return all;
 }
-
-void TextureOnGpu::FreeOld(int64_t patience) {
-  std::erase_if(RestingTargets(), [=](const Resting& resting) {
-    if (Now.frame - resting.since < patience) return false;
-    delete resting.texture;
-    return true;
-  });
-  std::erase_if(WithCopies(), [=](TextureOnGpu* texture) {
-    if (Now.frame - texture->takenIn < patience) return false;
-    texture->FreeCopies();
-    return true;
-  });
-}
-
-Own<Texture> Texture::Target(int width, int height, Pixels format, int depthBits, int samples) {
-  width = Clamp(width, 1, kMostPixels);
-  height = Clamp(height, 1, kMostPixels);
-  auto* texture = new Texture;
-  texture->width_ = width;
-  texture->height_ = height;
-  const auto fits = [&](const Resting& resting) {
-    const TextureOnGpu& t = *resting.texture;
-    return t.width == width && t.height == height && t.format == format && t.target->depthBits == depthBits &&
-           t.target->samples == samples;
-  };
-  if (const auto found = std::ranges::find_if(RestingTargets(), fits); found != RestingTargets().end()) {
-    texture->onGpu_ = found->texture;
-    RestingTargets().erase(found);
-  } else {
-    texture->onGpu_ = new TextureOnGpu{.width = width, .height = height, .format = format};
-    texture->onGpu_->target.reset(new TargetOnGpu{.depthBits = depthBits, .samples = samples});
-  }
-  return Own(texture);
-}
-
-Texture::~Texture() {
-  if (Drawing::Target() == this) Drawing::SetTarget(nullptr);
-  if (onGpu_ && onGpu_->target) RestingTargets().push_back({onGpu_, Now.frame});
-  else delete onGpu_;
-}
-
 TextureOnGpu::~TextureOnGpu() {
-  if (upload) std::erase(Uploads(), this);
+  if (IsComing()) std::erase(Uploads(), this);
   std::erase(WithCopies(), this);
   Free();
 }
@@ -150,73 +101,16 @@ void TextureOnGpu::Free() {
   std::ranges::fill(names, 0);
   std::ranges::fill(readings, -1);
   ForgetBindings();  // OpenGL may reuse these names for the next texture
-  if (!target) return;
-  const GLuint framebuffers[] = {target->framebuffer, target->resolved}, buffers[] = {target->depth, target->color};
-  gl.DeleteFramebuffers(2, framebuffers);
-  gl.DeleteRenderbuffers(2, buffers);
-  *target = {.depthBits = target->depthBits, .samples = target->samples};
+  if (target) target->Free();
 }
-void TextureOnGpu::FreeUnused(const Texture& target, int64_t patience) {
-  TextureOnGpu& its = Of(target);
-  if (its.names[0] && Now.frame - its.target->drawnIn > patience) its.Free(), Drawing::ForgetTarget();
+void TextureOnGpu::FreeOld(int64_t patience) {
+  TargetOnGpu::FreeOld(patience);
+  std::erase_if(WithCopies(), [=](TextureOnGpu* texture) {
+    if (Now.frame - texture->takenIn < patience) return false;
+    texture->FreeCopies();
+    return true;
+  });
 }
-
-// Replaces formats that this context cannot draw into.
-static const PixelKind& KindToDraw(Pixels format) {
-  static const bool hasFloats = GlHas("GL_EXT_color_buffer_float") || GlHas("GL_EXT_color_buffer_half_float");
-  const bool isFloat = format == Pixels::R16F || format == Pixels::Rgba16F;
-  return KindOf(isFloat && !hasFloats ? Pixels::Rgba8 : format);
-}
-
-void TextureOnGpu::MakeTarget() {
-  static const GLint most = [] {
-    GLint most = 1;
-    gl.GetIntegerv(GL_MAX_SAMPLES, &most);
-    return most;
-  }();
-  TargetOnGpu& t = *target;
-  const GLsizei samples = t.samples > 1 ? std::min(t.samples, most) : 0;
-  const auto make = [&](GLuint& buffer, GLenum format) {
-    gl.GenRenderbuffers(1, &buffer);
-    gl.BindRenderbuffer(GL_RENDERBUFFER, buffer);
-    gl.RenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width, height);
-  };
-  if (samples) make(t.color, KindToDraw(format).internal);
-  // The same format as the screen, so that the driver compiles each shader only once.
-  if (t.depthBits) make(t.depth, t.depthBits > 16 ? GL_DEPTH24_STENCIL8 : GL_DEPTH_COMPONENT16);
-  gl.GenFramebuffers(1, &t.framebuffer);
-  gl.BindFramebuffer(GL_FRAMEBUFFER, t.framebuffer);
-  if (t.color) {
-    gl.FramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, t.color);
-  } else {
-    gl.FramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, names[0], 0);
-  }
-  if (t.depth)
-    gl.FramebufferRenderbuffer(GL_FRAMEBUFFER, t.depthBits > 16 ? GL_DEPTH_STENCIL_ATTACHMENT : GL_DEPTH_ATTACHMENT,
-                               GL_RENDERBUFFER, t.depth);
-  if (gl.CheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
-    LogError("a picture of {0} x {1} pixels, {2}, cannot be drawn into", width, height, NameOf(format));
-  if (t.color) {
-    gl.GenFramebuffers(1, &t.resolved);
-    gl.BindFramebuffer(GL_FRAMEBUFFER, t.resolved);
-    gl.FramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, names[0], 0);
-  }
-}
-
-GLuint TextureOnGpu::Framebuffer(const Texture& texture) {
-  TextureOnGpu& t = Of(texture);
-  if (!t.target) Fail("one can only draw into a texture that was made as a target");
-  if (!t.names[0]) t.MakeName();
-  if (!t.target->framebuffer) t.MakeTarget();
-  t.target->isDrawn = true;
-  if (std::exchange(t.target->drawnIn, Now.frame) != Now.frame) {
-    t.target->isOld = true;
-    if (t.readIn == Now.frame) StillPicture::Renew();  // each frame builds on the last one
-  }
-  return t.target->framebuffer;
-}
-
-// ---- pixels
 
 static GLuint bound[16];
 
@@ -225,7 +119,7 @@ void TextureOnGpu::ForgetBindings() { std::fill(std::begin(bound), std::end(boun
 void TextureOnGpu::MakeName() {
   const auto size = [this] { return Format("{0} x {1} pixels", width, height); };
   const FramePart part("a new texture", size);
-  const PixelKind& kind = target ? KindToDraw(format) : KindOf(format);
+  const PixelKind& kind = target ? TargetOnGpu::KindFor(format) : KindOf(format);
   gl.GenTextures(1, &names[current]);
   gl.ActiveTexture(GL_TEXTURE0);
   gl.BindTexture(GL_TEXTURE_2D, bound[0] = names[current]);
@@ -236,17 +130,6 @@ void TextureOnGpu::MakeName() {
   readings[current] = -1;
 }
 
-void TextureOnGpu::UploadAll(std::span<const std::byte> pixels) {
-  MakeName();
-  const std::byte* from = pixels.data();
-  for (int i = 0; i < levels && !pixels.empty(); ++i) {
-    const int w = std::max(1, width >> i), h = std::max(1, height >> i);
-    Write(i, 0, 0, w, h, from);
-    from += BytesOf(w, h, 1, format);
-  }
-  ForgetWaiting();
-}
-void TextureOnGpu::ForgetWaiting() { std::vector<std::byte>().swap(waiting); }
 void TextureOnGpu::Write(int level, int x, int y, int w, int h, const std::byte* pixels) {
   const PixelKind& kind = KindOf(format);
   const auto size = [=] { return Format("{0} x {1} pixels", w, h); };
@@ -257,7 +140,7 @@ void TextureOnGpu::Write(int level, int x, int y, int w, int h, const std::byte*
 }
 
 static void CheckSize(int width, int height) {
-  if (std::min(width, height) < 1 || std::max(width, height) > kMostPixels)
+  if (std::min(width, height) < 1 || std::max(width, height) > TextureOnGpu::kMostPixels)
     Fail(Format("a texture cannot have {0} x {1} pixels", width, height));
 }
 Texture* TextureOnGpu::MakeEmpty(int width, int height, Pixels format, int levels) {
@@ -272,35 +155,28 @@ Texture* TextureOnGpu::Make(int width, int height, Pixels format, int levels, st
   CheckSize(width, height);
   if (pixels.size() != BytesOf(width, height, levels, format))
     Fail(Format("{0} bytes are no {1} x {2} pixels, {3}", pixels.size(), width, height, NameOf(format)));
-  isForPage = isForPage && PlaceOnPage::Suits(width, height, format, levels);
-  if (isForPage || !GlIsThere())
-    return MakeWaiting(width, height, format, levels, {pixels.begin(), pixels.end()}, isForPage);
-  Texture* texture = MakeEmpty(width, height, format, levels);
-  texture->onGpu_->UploadAll(pixels);
-  return texture;
-}
-Texture* TextureOnGpu::MakeWaiting(int width, int height, Pixels format, int levels, std::vector<std::byte> pixels,
-                                   bool isForPage) {
-  Texture* texture = MakeEmpty(width, height, format, levels);
-  TextureOnGpu& t = *texture->onGpu_;
-  t.isForPage = isForPage;
-  t.waiting = std::move(pixels);
+  const auto read = [=](bool) { return ComingPixels::Levels{.format = format, .borrowed = pixels}; };
+  const auto given = std::make_shared<ComingPixels>(0, read);
+  given->Get();
+  Texture* texture = Make(width, height, format, levels, given, isForPage);
+  if (texture->onGpu_->IsComing()) texture->onGpu_->UploadNow();  // the caller may need their memory
   return texture;
 }
 Texture* TextureOnGpu::Make(int width, int height, Pixels format, int levels, std::shared_ptr<ComingPixels> pixels,
                             bool isForPage) {
   isForPage = isForPage && PlaceOnPage::Suits(width, height, format, levels);
-  if (isForPage || !GlIsThere()) {
-    ComingPixels::Levels all = pixels->Take();
-    const size_t size = BytesOf(width, height, levels, all.format);
-    if (all.decoded.size() == size)  // it is faster not to copy them
-      return MakeWaiting(width, height, all.format, levels, std::move(all.decoded), isForPage);
-    return Make(width, height, all.format, levels, all.bytes.last(size), isForPage);
+  const bool isComing = GlIsThere() && !isForPage;
+  if (isComing) {
+    if (pixels->HaveRoom()) ComingPixels::ReadInBackground(pixels);
+  } else {
+    format = pixels->Get().format;
+    pixels->Keep(BytesOf(width, height, levels, format));
   }
   Texture* texture = MakeEmpty(width, height, format, levels);
-  if (pixels->HaveRoom()) ComingPixels::ReadInBackground(pixels);
-  texture->onGpu_->upload.reset(new Upload{std::move(pixels)});
-  Uploads().push_back(texture->onGpu_);
+  TextureOnGpu& t = *texture->onGpu_;
+  t.isForPage = isForPage;
+  t.upload.reset(new Upload{std::move(pixels)});
+  if (isComing) t.upload->atWork.emplace(), Uploads().push_back(&t);
   return texture;
 }
 
@@ -312,7 +188,7 @@ static std::shared_ptr<ComingPixels> Shrunk(const std::shared_ptr<ComingPixels>&
                                             int levels) {
   const size_t size = BytesOf(to.x, to.y, levels, Pixels::Rgba8);
   const auto shrink = [=](bool) {
-    std::vector<std::byte> all = Shrink(pixels->Get().bytes, from, to);
+    std::vector<std::byte> all = Shrink(pixels->Get().Bytes(), from, to);
     AddLevels(all, to.x, to.y);
     all.resize(size);
     return ComingPixels::Levels{.decoded = std::move(all)};
@@ -349,9 +225,9 @@ bool LacksDetail(const Thing& asset) {
 
 const PlaceOnPage* TextureOnGpu::FindPlace(const Texture& texture) {
   TextureOnGpu& t = Of(texture);
-  if (t.isForPage && !t.waiting.empty() && GlIsThere()) {
-    t.place = std::make_unique<PlaceOnPage>(t, t.waiting);
-    t.ForgetWaiting();
+  if (t.isForPage && t.upload && GlIsThere()) {
+    t.place = std::make_unique<PlaceOnPage>(t, t.upload->pixels->Get().Bytes());
+    t.upload = nullptr;
   }
   return t.place.get();
 }
@@ -409,10 +285,10 @@ void Texture::Write(std::span<const std::byte> pixels, int x, int y, int width, 
     if (std::exchange(t.place, nullptr)) BuildWidgetsAnew();  // it is not on a shared page any more
     return;
   }
-  t.waiting.resize(BytesOf(width_, height_, t.levels, t.format));
+  if (!t.upload) return;  // it is a target, which nobody has drawn into
+  const std::span<std::byte> kept = t.upload->pixels->Keep(BytesOf(width_, height_, t.levels, t.format));
   for (int i = 0; i < height; ++i)
-    std::memcpy(&t.waiting[(size_t(y + i) * size_t(width_) + size_t(x)) * size_t(kind.size)], &pixels[row * size_t(i)],
-                row);
+    std::memcpy(&kept[(size_t(y + i) * size_t(width_) + size_t(x)) * size_t(kind.size)], &pixels[row * size_t(i)], row);
 }
 
 // ---- reading them in shaders
@@ -420,27 +296,16 @@ void Texture::Write(std::span<const std::byte> pixels, int x, int y, int width, 
 void TextureOnGpu::MakeReadable() {
   UploadNow();
   if (names[current]) return;
-  if (place) {
-    levels = PlaceOnPage::kLevels;  // the page has no others
-    MakeName();
-    place->CopyTo(names[current]);
-  } else if (target) {
-    MakeName();
-  } else {
-    UploadAll(waiting);
-  }
+  if (place) levels = PlaceOnPage::kLevels;  // the page has no others
+  MakeName();
+  if (place) place->CopyTo(names[current]);
 }
 
 GLuint TextureOnGpu::ToRead(const Texture& texture) {
   TextureOnGpu& t = Of(texture);
   t.MakeReadable();
   t.readIn = Now.frame;
-  if (t.target && t.target->resolved && std::exchange(t.target->isDrawn, false)) {
-    gl.BindFramebuffer(GL_READ_FRAMEBUFFER, t.target->framebuffer);
-    gl.BindFramebuffer(GL_DRAW_FRAMEBUFFER, t.target->resolved);
-    gl.BlitFramebuffer(0, 0, t.width, t.height, 0, 0, t.width, t.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-    Drawing::ForgetTarget();
-  }
+  if (t.target) t.target->Resolve(t);
   return t.names[t.current];
 }
 

@@ -36,7 +36,15 @@ struct Decoded {
 Decoded DecodePicture(std::span<const std::byte> file, bool isHalf = false);
 glm::ivec2 SizeOfPicture(std::span<const std::byte> file);  // from its header; 0 if the file is invalid
 
+// What a texture needs for cameras to draw into it, see target.cpp.
 struct TargetOnGpu {
+  void Make(const TextureOnGpu& texture);
+  void Free();
+  void Resolve(const TextureOnGpu& texture);           // before somebody reads it
+  static const PixelKind& KindFor(Pixels format);      // replaces what this context cannot draw into
+  static void GiveBack(struct TextureOnGpu* texture);  // to the next one who asks for such a target
+  static void FreeOld(int64_t patience);
+
   int depthBits = 0, samples = 1;
   GLuint framebuffer = 0, depth = 0;
   GLuint color = 0, resolved = 0;  // for multisampling: drawn into `color`, resolved into the texture before reading
@@ -46,13 +54,14 @@ struct TargetOnGpu {
 };
 
 struct TextureOnGpu {
+  static constexpr int kMostPixels = 8192;  // of a side
   ~TextureOnGpu();
   static TextureOnGpu& Of(const Texture& texture) { return *texture.onGpu_; }
   // `isForPage`: the texture may become a part of a shared page, see shared_page.h.
   static Texture* Make(int width, int height, Pixels format, int levels, std::span<const std::byte> pixels,
                        bool isForPage = false);
-  // The pixels are uploaded over several frames, or all at once when something draws them. They may have larger levels,
-  // too.
+  // The pixels are uploaded over several frames, or all at once when something draws them. Those for a page, and all
+  // before there is a screen, wait for that. They may have larger levels, too.
   static Texture* Make(int width, int height, Pixels format, int levels, std::shared_ptr<ComingPixels> pixels,
                        bool isForPage = false);
   // Leaves out or shrinks the largest level if the screen has too few pixels to show it. `scale`: pixels per canvas
@@ -66,8 +75,6 @@ struct TextureOnGpu {
   // Its memory goes if nobody has drawn into it for so many frames, and comes back when somebody does.
   static void FreeUnused(const Texture& target, int64_t patience);
   static Texture* MakeEmpty(int width, int height, Pixels format, int levels);
-  static Texture* MakeWaiting(int width, int height, Pixels format, int levels, std::vector<std::byte> pixels,
-                              bool isForPage);
   static const PlaceOnPage* FindPlace(const Texture& texture);  // null: it is not on a shared page
   static GLuint ToRead(const Texture& texture);                 // does not bind it; resolves a multisampled target
   static GLuint Framebuffer(const Texture& texture);            // only for render targets
@@ -86,7 +93,6 @@ struct TextureOnGpu {
   int64_t takenIn = 0;             // the last frame with a TakeOther
   int64_t readIn = -1;             // the last frame that has drawn it
   int readings[3] = {-1, -1, -1};  // the current filter settings of each
-  std::vector<std::byte> waiting;  // pixels that are not uploaded yet
   bool isForPage = false;
   std::unique_ptr<PlaceOnPage> place;
   std::unique_ptr<TargetOnGpu> target;
@@ -94,15 +100,14 @@ struct TextureOnGpu {
     std::shared_ptr<ComingPixels> pixels;
     std::span<const std::byte> rest = {};
     int level = 0, row = 0;
-    AtWork atWork = {};
+    std::optional<AtWork> atWork = {};  // none: they wait for somebody who draws them
   };
-  std::unique_ptr<Upload> upload;  // while it is under way
+  std::unique_ptr<Upload> upload;  // the pixels that are still to come
+  bool IsComing() const { return upload && upload->atWork; }
 
   void Free();
-  void UploadAll(std::span<const std::byte> pixels);
   void UploadRows(size_t bytes);
   void UploadNow();
-  void ForgetWaiting();
   void TakePixels();
   void Write(int level, int x, int y, int width, int height, const std::byte* pixels);
   // If frames may still be reading it, it gets other memory, which has none of its pixels or old ones. Writing to it
@@ -110,7 +115,6 @@ struct TextureOnGpu {
   bool TakeOther();
   void MakeName();
   void MakeReadable();  // gives it an OpenGL texture of its own and uploads the pixels
-  void MakeTarget();
   void FreeCopies();
 };
 }  // namespace engine
