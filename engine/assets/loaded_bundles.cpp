@@ -12,25 +12,19 @@ namespace engine {
 std::vector<Ref<Bundle>>& LoadedBundles::all = *new std::vector<Ref<Bundle>>;
 Bundle* LoadedBundles::making = nullptr;
 
-Ref<Bundle> LoadedBundles::Take(const std::string& path, Bundle::Decode decode) {
+std::shared_ptr<Bundle> LoadedBundles::Take(const std::string& path, Bundle::Decode decode) {
   for (const Ref<Bundle>& bundle : all)
-    if (bundle->file_->path == path) return ++bundle->file_->users, bundle;
-  const Ref<Bundle> bundle = new Bundle;
-  all.push_back(bundle);
+    if (bundle->file_->path == path) return bundle->shared_from_this();
+  const std::shared_ptr<Bundle> bundle(new Bundle, [](Bundle* unused) { delete unused; });
+  all.emplace_back(bundle.get());
   BundleFile& its = *bundle->file_;
   its.path = path;
-  its.users = 1;
   its.atWork.emplace();
   its.decode = std::move(decode);
   its.file = std::make_shared<PackedFile>(path, its.decode);
   RunInBackground(
-      bundle, [file = its.file] { file->Read(); }, [] {});
+      bundle.get(), [file = its.file] { file->Read(); }, [] {});
   return bundle;
-}
-void LoadedBundles::Leave(Bundle& bundle) {
-  if (--bundle.file_->users > 0) return;
-  std::erase(all, Ref<Bundle>(&bundle));
-  delete &bundle;
 }
 
 // Takes the results of the worker thread, and starts to read the bundles that this one refers to.
@@ -52,7 +46,7 @@ bool LoadedBundles::IsRead(const Bundle& bundle, std::vector<const Bundle*>& see
   if (std::ranges::find(seen, &bundle) != seen.end()) return true;
   seen.push_back(&bundle);
   return bundle.file_->isUnpacked &&
-         std::ranges::all_of(bundle.file_->needs, [&](const Ref<Bundle>& need) { return IsRead(*need, seen); });
+         std::ranges::all_of(bundle.file_->needs, [&](const auto& need) { return IsRead(*need, seen); });
 }
 
 void LoadedBundles::Make(Bundle& bundle, size_t index) {
@@ -101,15 +95,17 @@ void LoadedBundles::SetReady(Bundle& bundle) {
   bundle.file_->file.reset();
 }
 void LoadedBundles::Answer(Bundle& bundle) {
-  BundleFile& its = *bundle.file_;
   SetReady(bundle);
-  ++its.users;  // a callback may close the bundle
-  for (const auto& [owner, done] : std::exchange(its.waiting, {})) {
-    const bool isWanted = bool(owner);
-    if (isWanted) Guarded("an answer with a bundle", owner, [&] { done(its.isSound ? &bundle : nullptr); });
-    if (!isWanted || !its.isSound) Leave(bundle);
+  const auto kept = bundle.shared_from_this();  // a callback may end its last use
+  for (const auto& waiting : std::exchange(bundle.file_->waiting, {})) {
+    const std::shared_ptr<BundleRequest> request = waiting.lock();
+    if (!request) continue;
+    request->isAnswered = true;
+    if (!bundle.file_->isSound) request->bundle = nullptr;
+    const auto done = std::exchange(request->done, nullptr);
+    if (done && request->owner)
+      Guarded("an answer with a bundle", request->owner, [&] { done(request->bundle.get()); });
   }
-  Leave(bundle);
 }
 void LoadedBundles::Deliver() {
   Watch();
@@ -148,7 +144,7 @@ std::string PathOfBuiltIn(std::string_view name) {
 // the next scene may show them too.
 namespace {
 struct Kept {
-  Ref<Bundle> bundle;
+  std::shared_ptr<Bundle> bundle;
   std::vector<Ref<Scene>> scenes = {};
   bool isForScenes = false, isOnlyForThem = false;
   double lastUse = 0;
@@ -162,7 +158,7 @@ Ref<Bundle> Use(Kept& its) {
       its.scenes.emplace_back(scene);
       its.isForScenes = true;
     }
-  return its.bundle;
+  return its.bundle.get();
 }
 bool HoldsPicturesOnly(const BundleFile& file) {
   return file.isReady &&
@@ -179,7 +175,6 @@ void LoadedBundles::LeaveUnseenPictures(double patience) {
     if (isUsed || !mayLeave || Now.real - its.lastUse < patience) {
       ++at;
     } else {
-      Leave(*its.bundle);
       at = kept.erase(at);
     }
   }
@@ -193,8 +188,8 @@ void UnloadWithScenes(std::string_view path) {
 Ref<Bundle> LoadedBundles::FindBuiltIn(std::string_view name) {
   const std::string path = PathOfBuiltIn(name);
   if (making)
-    for (const Ref<Bundle>& need : making->file_->needs)
-      if (need->file_->path == path) return need;
+    for (const auto& need : making->file_->needs)
+      if (need->file_->path == path) return need.get();
   if (const auto found = kept.find(path); found != kept.end()) return Use(found->second);
   return Files::Exists(path) ? Use(kept[path] = {Take(path)}) : nullptr;
 }

@@ -9,6 +9,12 @@
 #include "engine/core/core.h"
 
 namespace engine {
+struct BundleRequest {
+  std::shared_ptr<Bundle> bundle;  // none when it cannot be read
+  Ref<Thing> owner;
+  std::function<void(Ref<Bundle>)> done;
+  bool isAnswered = false;
+};
 struct BundleFile {
   std::string path;
   Bundle::Decode decode;
@@ -17,19 +23,17 @@ struct BundleFile {
   std::vector<std::string> kinds;      // same indices as Bundle::things_
   std::vector<AssetKind::Make> makes;  // same indices; empty for assets that are already created
   std::vector<Own<Thing>> assets;      // everything except for templates
-  std::vector<Ref<Bundle>> needs;
-  int users = 0;
+  std::vector<std::shared_ptr<Bundle>> needs;
   bool isReady = false, isSound = false;
   std::optional<AtWork> atWork;  // set until isReady
-  std::vector<std::pair<Ref<Thing>, std::function<void(Ref<Bundle>)>>> waiting;
+  std::vector<std::weak_ptr<BundleRequest>> waiting;
   std::filesystem::file_time_type writtenAt;
   std::shared_ptr<PackedFile> changed;  // a newer version of the file, which was written while the program runs
 };
 
 class LoadedBundles {
  public:
-  static Ref<Bundle> Take(const std::string& path, Bundle::Decode decode = nullptr);  // opens it, or adds a user
-  static void Leave(Bundle& bundle);                                                  // the last user closes it
+  static std::shared_ptr<Bundle> Take(const std::string& path, Bundle::Decode decode = nullptr);  // it may be open
   static Ref<Bundle> FindBuiltIn(std::string_view name);  // keeps it open for a while, see loaded_bundles.cpp
   static void Finish(Bundle& bundle);                     // creates all of its assets now
   // Creates the asset if it does not exist yet. Without a name, it is the first one of this type.

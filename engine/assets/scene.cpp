@@ -80,7 +80,7 @@ Color FindColor(std::string_view name) {
 // Scenes that are loaded or being loaded. Each keeps its bundle open.
 struct OpenScene {
   Ref<Scene> scene;
-  Ref<Bundle> bundle;
+  std::shared_ptr<Bundle> bundle;
   std::unique_ptr<SceneMaker> maker = nullptr;  // set while the objects are being created
   std::optional<AtWork> atWork = AtWork();      // set until the scene is loaded
 };
@@ -131,7 +131,7 @@ void ReloadScenes(const Bundle& changed) {
 void DeliverScenes() {
   for (size_t i = 0; i < openScenes.size(); ++i) {
     const Ref<Scene> scene = openScenes[i].scene;
-    const Ref<Bundle> bundle = openScenes[i].bundle;
+    const std::shared_ptr<Bundle> bundle = openScenes[i].bundle;
     if (!scene || scene->IsLoaded() || !LoadedBundles::FileOf(*bundle).isReady) continue;
     auto maker = std::move(openScenes[i].maker);
     if (!maker) {
@@ -148,7 +148,6 @@ void DeliverScenes() {
     if (maker->Step()) openScenes[i].maker = std::move(maker);  // Awake may load scenes, so the list may have moved
     else openScenes[i].atWork.reset();
   }
-  std::erase_if(openScenes,
-                [](const OpenScene& open) { return !open.scene && (LoadedBundles::Leave(*open.bundle), true); });
+  std::erase_if(openScenes, [](const OpenScene& open) { return !open.scene; });
 }
 }  // namespace engine

@@ -19,10 +19,7 @@ VX_AssetBundleLoader::VX_AssetBundleLoader(std::string itsPath, Bundle::Decode d
     isLoading = false;
     if (bundle) assetSize_ = int64_t(bundle->Size());
   };
-  Bundle::Open(path, this, take, std::move(decode));
-}
-VX_AssetBundleLoader::~VX_AssetBundleLoader() {
-  if (bundle) bundle->Close();
+  use_ = Bundle::Open(path, this, take, std::move(decode));
 }
 bool VX_AssetBundleLoader::IsBuiltIn() const { return path.starts_with(Files::BuiltIn("")); }
 int64_t VX_AssetBundleLoader::UseMemoryAboutByte() const {

@@ -16,7 +16,6 @@ class VX_AssetBundleLoader final : public Thing {
   static constexpr int leavesAtOnce = std::numeric_limits<int>::max();
 
   VX_AssetBundleLoader(std::string path, Bundle::Decode decode);
-  ~VX_AssetBundleLoader() override;
 
   const std::string path;
   const int64_t fileSize;
@@ -33,6 +32,7 @@ class VX_AssetBundleLoader final : public Thing {
  private:
   std::map<std::string, Own<VX_SpriteContainer>> sprites_;  // by the name of the only one; none: all
   int64_t assetSize_ = 0;
+  BundleUse use_;
 };
 
 class VX_AssetBundleManager final : public SingletonBehaviour<VX_AssetBundleManager> {

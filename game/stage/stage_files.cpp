@@ -47,10 +47,7 @@ static Task Fetch(int number, Ref<Component> keeper, std::function<void(StageFil
 void ReadStageFile(const std::string& path, Ref<Component> keeper, std::function<void()> then) {
   const std::string file = PathOfBuiltIn(path);
   if (!Files::Exists(file)) return then();
-  Bundle::Open(file, keeper, [then = std::move(then)](Ref<Bundle> bundle) {
-    then();
-    if (bundle) bundle->Close();
-  });
+  Bundle::Read(file, keeper, [then = std::move(then)](const Ref<Bundle>&) { then(); });
 }
 
 void StageFiles::Load(int number, Ref<Component> keeper, std::function<void(StageFiles)> done) {

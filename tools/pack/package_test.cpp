@@ -33,12 +33,10 @@ std::string PathOf(const std::string& name) {
   static const TestFolder folder;
   return folder.path + name;
 }
-Ref<Bundle> Open(const std::string& path) {
-  Ref<Bundle> got;
-  bool isAnswered = false;
-  Bundle::Open(path, Scene::Active(), [&](Ref<Bundle> bundle) { isAnswered = true, got = bundle; });
-  StepUntil([&] { return isAnswered; });
-  return got;
+BundleUse Open(const std::string& path) {
+  BundleUse use = Bundle::Open(path);
+  StepUntil([&] { return use.IsOver(); });
+  return use;
 }
 
 TEST(Bundles, OpenOnceAndEndWithTheirLastUser) {
@@ -50,9 +48,10 @@ TEST(Bundles, OpenOnceAndEndWithTheirLastUser) {
   package.Add("template", "floor", R"({"name": "floor", "components": [{"is": "Lamp"}]})", "");
   ASSERT_TRUE(package.Write(PathOf("lamps")));
 
-  const Ref<Bundle> bundle = Open(PathOf("lamps"));
+  BundleUse one = Open(PathOf("lamps")), other = Open(PathOf("lamps"));
+  const Ref<Bundle> bundle = one;
   ASSERT_TRUE(bundle);
-  EXPECT_TRUE(Open(PathOf("lamps")) == bundle);
+  EXPECT_TRUE(Ref<Bundle>(other) == bundle);
   const Ref<Lamp> lamp = bundle->Get<Lamp>("TABLE");
   ASSERT_TRUE(lamp && lamp->text && lamp->other);
   EXPECT_EQ(lamp->text->text, "one\ntwo");
@@ -60,11 +59,27 @@ TEST(Bundles, OpenOnceAndEndWithTheirLastUser) {
   EXPECT_EQ(bundle->GetAll<Lamp>().size(), 2u);
   EXPECT_EQ(bundle->Size(), 7u);
 
-  bundle->Close();
+  one = {};
   EXPECT_TRUE(lamp->text);
-  bundle->Close();
+  other = {};
   EXPECT_TRUE(!bundle && !lamp);
   World::Step();
+}
+
+TEST(Bundles, TheLastWishWins) {
+  for (const std::string name : {"one", "two"}) {
+    pack::Package package;
+    package.Add("text", name, "", name);
+    ASSERT_TRUE(package.Write(PathOf(name)));
+  }
+  const BundleUse others = Open(PathOf("one"));  // so that it is there at once
+  BundleUse wish;
+  std::vector<std::string> answers;
+  for (const std::string name : {"one", "two", "one"})
+    wish = Bundle::Open(PathOf(name), Scene::Active(),
+                        [&](Ref<Bundle> bundle) { answers.push_back(bundle->Get<TextFile>()->text); });
+  ASSERT_TRUE(StepUntil([&] { return !answers.empty() && !IsWorkUnderWay(); }));
+  EXPECT_EQ(answers, std::vector<std::string>{"one"});
 }
 
 TEST(Bundles, OfDamagedFilesGiveWhatIsWholeAndALine) {
@@ -78,18 +93,18 @@ TEST(Bundles, OfDamagedFilesGiveWhatIsWholeAndALine) {
   for (size_t size = 0; size < whole.size(); size += 13) {
     log.clear();
     ASSERT_TRUE(Files::Write(PathOf("cut"), whole.substr(0, size)));
-    const Ref<Bundle> bundle = Open(PathOf("cut"));
+    const BundleUse use = Open(PathOf("cut"));
     EXPECT_NE(log.find(PathOf("cut")), log.npos) << size;
+    const Ref<Bundle> bundle = use;
     EXPECT_FALSE(bundle && bundle->Get<TextFile>("more"));
-    if (bundle) bundle->Close();
   }
   for (size_t at = 0; at < whole.size(); at += 7) {  // nonsense never crashes
     std::string broken = whole;
     broken[at] = char(broken[at] ^ 0x15);
     ASSERT_TRUE(Files::Write(PathOf("cut"), broken));
-    if (const Ref<Bundle> bundle = Open(PathOf("cut"))) bundle->Close();
+    (void)Open(PathOf("cut"));
   }
-  EXPECT_FALSE(Open(PathOf("missing")));
+  EXPECT_FALSE(Ref<Bundle>(Open(PathOf("missing"))));
   logSink = nullptr;
 }
 
@@ -102,12 +117,13 @@ TEST(Scenes, AppearWholeAndTakeTheirBundleWithThem) {
               "");
   package.Add("text", "notes", "", "words");
   ASSERT_TRUE(package.Write(PathOf("room")));
-  const Ref<Bundle> bundle = Open(PathOf("room"));
+  BundleUse use = Open(PathOf("room"));
+  const Ref<Bundle> bundle = use;
   ASSERT_TRUE(bundle);
 
   const Ref<Scene> scene = Scene::Load("room");
   ASSERT_TRUE(scene);
-  bundle->Close();  // the scene keeps it
+  use = {};  // the scene keeps it
   EXPECT_FALSE(scene->IsLoaded() || Scene::Find("room") || World::Find("a"));
   told.clear();
   StepUntil([&] { return scene->IsLoaded(); });
@@ -131,7 +147,7 @@ TEST(Bundles, TakeUpChangesWhileTheProgramRuns) {
     ASSERT_TRUE(package.Write(PathOf("polished")));
   };
   write("one", R"({"objects": [{"name": "old", "components": [{"is": "Lamp", "with": {"text": "@notes"}}]}]})", "{}");
-  ASSERT_TRUE(Open(PathOf("polished")));
+  const BundleUse use = Open(PathOf("polished"));
   const Ref<Scene> scene = Scene::Load("polished");
   StepUntil([&] { return scene->IsLoaded(); });
   const Ref<TextFile> text = World::Find("old")->Get<Lamp>()->text;

@@ -58,8 +58,7 @@ void LIVEWebView::CloseWebView() {
     if (part) part->SetActive(false);
   if (area)
     for (const Ref<GameObject>& block : area->content->Children()) block->Destroy();
-  for (const Ref<Bundle>& picture : std::exchange(pictures_, {}))
-    if (picture) picture->Close();
+  pictures_.clear();
 }
 
 void LIVEWebView::Load(HttpRequest request) {
@@ -158,12 +157,11 @@ void LIVEWebView::LoadPicture(const Ref<VX::VX_ImageCustom>& image, const std::s
   const std::string file = Files::Saved("page/" + Cipher::Sha1(address));
   HttpCall::Send({.address = address, .file = file, .isTemporary = true}, image, [=, this](const HttpAnswer& answer) {
     if (answer.status != 200) return;
-    const auto show = [=, this](const Ref<Bundle>& picture) {
-      if (!picture) return;
-      pictures_.push_back(picture);
-      image->texture = picture->Get<Texture>();
+    const auto show = [=](const Ref<Bundle>& picture) {
+      if (picture) image->texture = picture->Get<Texture>();
     };
-    Bundle::Open(file, image, show, [](const std::string& stored) { return Bundle::OfPicture(stored); });
+    pictures_.push_back(
+        Bundle::Open(file, image, show, [](const std::string& stored) { return Bundle::OfPicture(stored); }));
   });
 }
 

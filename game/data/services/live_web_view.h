@@ -62,8 +62,8 @@ class LIVEWebView final : public Component {
   HttpRequest request_;  // of the page that is open; its address is empty when none is
   Ref<HttpCall> call_;
   TaskHandle lines_;
-  std::vector<Ref<Bundle>> pictures_;  // of the page
-  struct Entry {                       // of its form
+  std::vector<BundleUse> pictures_;  // of the page
+  struct Entry {                     // of its form
     std::string name, value;
     Ref<InputField> field;  // none: the value is fixed
   };

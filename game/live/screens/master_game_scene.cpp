@@ -25,6 +25,7 @@
 #include "game/live/screens/visit.h"
 #include "game/resources/loading/resource_manager.h"
 #include "game/sound/sound_system.h"
+#include "game/stage/stage_files.h"
 #include "game/stage/stage_manager.h"
 #include "game/ui/popup/popup_manager.h"
 
@@ -232,11 +233,7 @@ Task MasterGameScene::Perform() {
   if (HasResult()) co_await core_->PlayEnding(Performance::Result);
   pause_->Object()->SetActive(false);
   stage_->Shade(0);
-  if (HasResult())  // so that the page then appears without a halt
-    Bundle::Open(PathOfBuiltIn(kResult), this, [](Ref<Bundle> read) {
-      ResultPage();
-      if (read) read->Close();
-    });
+  if (HasResult()) ReadStageFile(std::string(kResult), this, ResultPage);  // the page then appears without a halt
   co_await gameClear_->Play(core_);
 }
 

@@ -22,10 +22,9 @@ static bool FindBuiltIn(const VX_ResObject& handle, Ref<Thing> dependant, const 
   const Ref<VX_ResourceManager> resources = VX_ResourceManager::Instance();
   const std::string path = PathOfBuiltIn(resources->BuiltInOf(handle.assetKey));
   if (resources->IsReplaced(handle.assetKey) || !Files::Exists(path)) return false;
-  Bundle::Open(path, dependant, [callback, name = handle.assetName](Ref<Bundle> file) {
+  Bundle::Read(path, dependant, [callback, name = handle.assetName](Ref<Bundle> file) {
     const Ref<TextFile> found = file ? file->Get<TextFile>(name) : nullptr;
     callback(found ? std::optional(found->text) : std::nullopt);
-    if (file) file->Close();
   });
   return true;
 }

@@ -17,11 +17,6 @@ namespace Live {
 REGISTER(BannerPage)
 REGISTER(Banners)
 
-void BannerPage::Keep(const Ref<Bundle>& picture) {
-  if (picture_) picture_->Close();
-  picture_ = picture;
-}
-
 void Banners::Refresh() {
   const std::vector<Api::HomeBanner>& all = DataManager::Instance()->HomeBannerList;
   isLoop = all.size() > 1;
@@ -39,12 +34,11 @@ void Banners::Update() {
 void Banners::SetUpContents(BannerPage& page, const Api::HomeBanner& banner) {
   const Ref<Image> image = page.Object()->Get<Image>();
   const Ref<BannerPage> shown = &page;
-  Bundle::Open(
+  page.next = Bundle::Open(
       HomeBannerDownloadManager::FileOf(banner.ImageUrl), image,
       [=](const Ref<Bundle>& picture) {
-        if (!picture) return;
-        shown->Keep(picture);
-        image->texture = picture->Get<Texture>();
+        image->texture = picture ? picture->Get<Texture>() : nullptr;
+        shown->picture = std::move(shown->next);
       },
       [](const std::string& file) { return Bundle::OfPicture(file); });
   Event<>& clicked = page.Object()->Get<Button>()->Clicked;

@@ -13,11 +13,7 @@ class BannerPage : public VX::VX_SlideViewContentsBase {
   FIELDS_OF(BannerPage, VX_SlideViewContentsBase)
 
  public:
-  void Keep(const Ref<Bundle>& picture);  // in the place of the one before
-  void OnDestroy() override { Keep(nullptr); }
-
- private:
-  Ref<Bundle> picture_;
+  BundleUse picture, next;
 };
 
 class Banners : public VX::VX_SlideViewDataLayout<BannerPage, Api::HomeBanner> {

@@ -50,12 +50,12 @@ TEST(Models, StandInALeftHandedWorldWithTheirMotions) {
   EXPECT_EQ(pack::TakeMistakes(), std::set<std::string>());
   ASSERT_TRUE(package.Write(packed));
 
-  Ref<Bundle> bundle;
-  Bundle::Open(packed, Scene::Active(), [&](Ref<Bundle> read) { bundle = read; });
-  for (int i = 0; i < 5000 && !bundle; ++i) {
+  const BundleUse use = Bundle::Open(packed);
+  for (int i = 0; i < 5000 && !use.IsOver(); ++i) {
     World::Step();
     usleep(1000);
   }
+  const Ref<Bundle> bundle = use;
   ASSERT_TRUE(bundle);
   const Ref<GameObject> body = Copy(bundle->Get<GameObject>("body")), arm = body->Child("Arm");
   ASSERT_TRUE(arm);
@@ -70,7 +70,6 @@ TEST(Models, StandInALeftHandedWorldWithTheirMotions) {
   player->Sample("wave", 1);
   EXPECT_EQ(arm->localPosition, vec3(-2.5f, 0, 0));
   body->Destroy();
-  bundle->Close();
   World::Step();
 }
 

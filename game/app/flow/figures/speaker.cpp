@@ -12,8 +12,11 @@ static std::string FigureOf(int person) { return Format("chr_{0:00000000}_1", pe
 void Speaker::Say(int person, const std::string& words) {
   if (figure_) {
     figure_->Object()->SetActive(figure_->sprite != nullptr);
-    Bundle::Open(PathOfBuiltIn("pictures/figures/" + FigureOf(person)), this,
-                 [=, this](Ref<Bundle> picture) { Show(person, picture); });
+    next_ = Bundle::Open(PathOfBuiltIn("pictures/figures/" + FigureOf(person)), this, [=, this](Ref<Bundle> picture) {
+      figure_->sprite = picture ? picture->Get<Sprite>(FigureOf(person)) : nullptr;
+      figure_->Object()->SetActive(figure_->sprite != nullptr);
+      picture_ = std::move(next_);
+    });
   }
   speech_->Object()->SetActive(!words.empty());
   words_->text = words;
@@ -24,14 +27,5 @@ void Speaker::Say(int person, const std::string& words) {
   plate_->Object()->size.x = name_->WantedSize().x + 44;
   plate_->color = Look::lines[person - 1];
   name_->color = Look::NameOn(person);
-}
-
-void Speaker::Show(int person, Ref<Bundle> picture) {
-  figure_->sprite = picture ? picture->Get<Sprite>(FigureOf(person)) : nullptr;
-  figure_->Object()->SetActive(figure_->sprite != nullptr);
-  if (const Ref<Bundle> before = std::exchange(picture_, picture)) before->Close();
-}
-void Speaker::OnDestroy() {
-  if (picture_) picture_->Close();
 }
 }  // namespace Live

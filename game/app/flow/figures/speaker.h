@@ -13,13 +13,10 @@ class Speaker : public Component {
 
  public:
   void Say(int person, const std::string& words);  // without words the bubble is hidden
-  void OnDestroy() override;
 
  private:
-  void Show(int person, Ref<Bundle> picture);
-
-  Ref<Bundle> picture_;  // of the figure: it fills megabytes, so it goes with her
-  Ref<Image> figure_;    // none: she is shown by somebody else
+  BundleUse picture_, next_;  // of the figure: it fills megabytes, so it goes with her
+  Ref<Image> figure_;         // none: she is shown by somebody else
   Ref<Plate> speech_;
   Ref<Text> words_;
   Ref<Plate> plate_;  // background of the name, in her color
