@@ -107,6 +107,13 @@ void LoadedBundles::Answer(Bundle& bundle) {
       Guarded("an answer with a bundle", request->owner, [&] { done(request->bundle.get()); });
   }
 }
+// Another bundle may still be uploading, which takes seconds when it is large.
+static bool IsUploaded(const Bundle* bundle) {
+  return std::ranges::none_of(LoadedBundles::FileOf(*bundle).assets, [](const Own<Thing>& asset) {
+    const auto* texture = dynamic_cast<Texture*>(&*asset);
+    return texture && TextureOnGpu::Of(*texture).IsComing();
+  });
+}
 void LoadedBundles::Deliver() {
   Watch();
   if (Now.frame % Now.rate == 0) LeaveUnseenPictures();
@@ -125,7 +132,7 @@ void LoadedBundles::Deliver() {
       if (time.IsOver()) return;
       Make(*bundle, i);
     }
-    if (TextureOnGpu::AreUploaded()) Answer(*bundle);
+    if (std::ranges::all_of(seen, IsUploaded)) Answer(*bundle);
   }
 }
 

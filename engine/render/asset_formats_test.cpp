@@ -168,11 +168,16 @@ TEST_F(PackedPictures, ComeOneAfterAnotherWhenThereAreManyLargeOnes) {
   std::fill_n(png.begin() + png.find("IDAT") + 4, 1000, '\x55');
   Add("texture", "damaged", PackedTexture{.format = Pixels(99)}, png);
   Write("album");
+  Add("text", "words", PackedTexture(), "words");
+  Write("words");
 
   std::vector<Ref<Texture>> pages;
   for (int i = 0; i < count; ++i) pages.push_back(BuiltIn<Texture>("album/" + std::to_string(i)));
   const Ref<Texture> damaged = BuiltIn<Texture>("album/damaged");
-  while (!TextureOnGpu::AreUploaded()) World::Step();
+  const BundleUse album = Bundle::Open(PathOfBuiltIn("album")), words = Bundle::Open(PathOfBuiltIn("words"));
+  while (!words.IsOver()) World::Step();
+  EXPECT_FALSE(album.IsOver()) << "nobody waits for the pictures of others";
+  while (!album.IsOver()) World::Step();
   for (const Ref<Texture>& page : pages) {
     DrawFullScreen(page, nullptr);
     EXPECT_EQ(At(10, 10), kRedPixel);

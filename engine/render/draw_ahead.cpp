@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <bit>
 #include <unordered_set>
 
@@ -54,16 +55,24 @@ bool Painter::DrawAhead(Renderer& renderer, const Texture* target) {
   return isNew;
 }
 
+bool Painter::IsUploading(const Renderer& renderer) {
+  const auto isComing = [](const Ref<Texture>& texture) { return texture && TextureOnGpu::Of(*texture).IsComing(); };
+  for (size_t part = 0; part < renderer.CountParts(); ++part)
+    if (const Material* material = renderer.MaterialAt(part);
+        material && std::ranges::any_of(MaterialOnGpu::Of(*material).textures, isComing))
+      return true;
+  return false;
+}
+
 Task DrawAhead(Ref<GameObject> below, Ref<Texture> target) {
   if (!GlIsThere() || !below) co_return;
-  co_await Until(TextureOnGpu::AreUploaded);
-  if (!below) co_return;
   Drawing::Begin();  // forgets the bones of earlier calls, also where nobody sees a frame
   const std::vector<Ref<Renderer>> all = below->GetAllBelow<Renderer>(Search::All);
   constexpr double share = 0.01;  // seconds of each frame; most shaders need less
   double since = SteadyTime();
   bool isNew = false;
   for (const Ref<Renderer>& renderer : all) {
+    co_await Until([renderer] { return !renderer || !Painter::IsUploading(*renderer); });
     if (renderer && Painter::DrawAhead(*renderer, target.Get())) isNew = true;
     if (!isNew || SteadyTime() < since + share) continue;
     co_await NextFrame();

@@ -8,6 +8,7 @@ struct Painter {
   static void Draw(Camera& camera);
   static void Draw(Renderer& renderer, const Material* material, int pass, int part);  // null: with its own ones
   static bool DrawAhead(Renderer& renderer, const Texture* target);  // false: its shaders were already in use
+  static bool IsUploading(const Renderer& renderer);                 // one of its textures
 
   static std::vector<Renderer*> renderers;  // in the order of their Awake
   static std::vector<Camera*> cameras;

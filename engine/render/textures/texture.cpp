@@ -30,7 +30,6 @@ static std::vector<TextureOnGpu*>& Uploads() {
   static auto& uploads = *new std::vector<TextureOnGpu*>;
   return uploads;
 }
-bool TextureOnGpu::AreUploaded() { return Uploads().empty(); }
 
 void TextureOnGpu::UploadSome(double seconds) {
   constexpr size_t part = 256 << 10;
