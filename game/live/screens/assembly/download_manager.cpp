@@ -33,6 +33,7 @@ std::vector<std::string> DownloadManager::FilesOf(const InGameLiveParameter& liv
   const DataSources::LiveFiles song = DataSources::SongOf(live);
   add(DataSources::Keys(song));
   addPicture(ImageType::musictitle, {live.MusicId});
+  if (live.GuestData) addPicture(ImageType::card_h, {live.GuestData->CenterCardId});  // for a request after the result
   for (const int cardNo : live.UnitData.MainCardNoList) {
     const Api::PlayerCard* const card = PlayerDataUtility::FindPlayerCard(cardNo);
     if (!card) continue;
