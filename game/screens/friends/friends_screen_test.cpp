@@ -4,8 +4,8 @@
 #include "engine/canvas.h"
 #include "game/data/session/screen_data.h"
 #include "game/screens/friends/friend_data_holder.h"
+#include "testing/game_client.h"
 #include "testing/played_game.h"
-#include "tools/server/game/others.h"
 
 namespace Live {
 namespace {
