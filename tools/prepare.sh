@@ -1,5 +1,5 @@
 # For ./run and ./test: installs what is missing, and builds.
-top=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+top=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd -P)
 packages=(
   clang-16 lld-16 llvm-16 clang-format-16 black libclang-rt-16-dev cmake ninja-build ccache pkg-config
   libsdl2-dev libsdl2-image-dev libgles-dev libegl-dev libgl1-mesa-dri libglm-dev libfreetype-dev fonts-noto-cjk
@@ -44,6 +44,9 @@ build() {
   shift 2
   exec {lock}>"$folder.lock"
   flock -n "$lock" || { echo "Another build is running; this one waits for it." >&2; flock "$lock"; }
+  # What another checkout has built, which was moved or copied here, depends on the files of the old place.
+  [ ! -e "$folder/CMakeCache.txt" ] || grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$top" "$folder/CMakeCache.txt" ||
+    rm -rf "$folder"
   cmake -S "$top" -B "$folder" -G Ninja -DCMAKE_BUILD_TYPE="$type" >"$folder.log" 2>&1 || {
     cat "$folder.log" >&2
     give_up "The build cannot be set up."
