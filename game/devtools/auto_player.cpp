@@ -49,6 +49,7 @@ const struct Habit {
     {"EventMarathonTopResultScene", {"Next"}},
     {"Web", {"Close"}},
     {"Exchange", {"No"}},
+    {"NewStory", {"No"}},
 };
 
 Ref<VX::VX_UI_PopupBase> PopupInFront() {
@@ -135,11 +136,12 @@ bool AutoPlayer::Touch(const std::string& what) {
   return false;
 }
 
-void AutoPlayer::ActByHabit(bool isPopup) {
+void AutoPlayer::ActByHabit(bool isPopup, bool isElsewhere) {
   const auto habit = std::ranges::find_if(habits, [&](const Habit& one) { return place_.starts_with(one.place); });
   if (takesLessons && place_ == "TutorialOperationScene") return;  // he practises
   if (habit != std::end(habits)) touches_ += Touch(habit->touches[std::min(touches_, habit->touches.size() - 1)]);
   else if (isPopup) Touch("Yes");
+  else if (isElsewhere && place_ != "HomeScene" && Now.time > since_ + 10) Touch("back");  // a popup has led here
 }
 
 bool AutoPlayer::HasFailure() {
@@ -213,7 +215,7 @@ Task AutoPlayer::Go(std::vector<Step> way) {
     } else if (next && place == way[next - 1].place && way[next - 1].touch == "back") {
       Touch("back");  // the screen did not take it yet
     } else {
-      ActByHabit(bool(popup));
+      ActByHabit(bool(popup), !place.empty() && later == way.end());
     }
   }
 }

@@ -38,7 +38,7 @@ class AutoPlayer : public Component {
   Task Await(std::function<bool()> holds);  // and answers to failures meanwhile
 
  private:
-  void ActByHabit(bool isPopup);
+  void ActByHabit(bool isPopup, bool isElsewhere);
   bool HasFailure();     // true: he tries again; an exception if he cannot
   Ref<Button> pressed_;  // until it has clicked
   std::string place_;    // where he is since
