@@ -7,6 +7,7 @@
 #include "game/data/session/data_manager.h"
 #include "game/data/session/player_data.h"
 #include "game/data/session/session.h"
+#include "game/sound/sound_system.h"
 #include "game/ui/core_logic.h"
 #include "game/ui/popup/modal_manager.h"
 
@@ -14,7 +15,9 @@ namespace Live {
 REGISTER(UIScene)
 
 Task UIScene::OnActiveBegin() {
-  GameManager::Instance()->sceneMenuType = sceneMenuType;
+  const SceneMenuType before = std::exchange(GameManager::Instance()->sceneMenuType, sceneMenuType);
+  if (before == SceneMenuType::InGame && sceneMenuType != before)
+    SoundSystem::Manager()->PlayAdventureBgm(1);  // in place of a song's preview, which belongs to the pages of songs
   co_await Base::OnActiveBegin();
 }
 Task UIScene::OnActiveEnd() {

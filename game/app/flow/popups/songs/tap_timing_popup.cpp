@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/texts/message_manager.h"
+#include "game/sound/sound_system.h"
 #include "game/ui/look.h"
 
 namespace Live {
@@ -62,6 +63,11 @@ void TapTimingPopup::StopProcess() {
   const auto failure = std::exchange(failure_, nullptr);
   success_ = nullptr;
   if (failure) failure();
+}
+
+void TapTimingPopup::EndGame() {
+  StopProcess();
+  SoundSystem::Manager()->ReplayLastBgm();
 }
 
 Task TapTimingPopup::Measure() {

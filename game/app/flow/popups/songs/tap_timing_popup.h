@@ -21,7 +21,7 @@ class TapTimingPopup : public NotePreviewPopup {
 
  protected:
   InGame::MusicGameManager& Game() override;
-  void EndGame() override { StopProcess(); }
+  void EndGame() override;
   Task OnOpenPopupComplete() override;
 
  private:
