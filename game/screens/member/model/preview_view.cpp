@@ -88,6 +88,7 @@ void PreviewView::ChangeOrientation(Orientation orientation) {
   back_->SetActive(!isUpright);
   telling_.Stop();
   notice_->SetActive(false);
+  GameSystem::Instance()->NotificationBar()->ResetData();  // it would lie on its side
   viewer_->SwitchOrientation(orientation);
 }
 
