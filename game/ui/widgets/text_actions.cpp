@@ -9,7 +9,10 @@
 
 namespace VX {
 static void Show(const Ref<GameObject>& object, const std::string& shown) {
-  if (const Ref<Text> text = object ? object->Get<Text>() : nullptr) text->text = shown;
+  const Ref<Text> text = object ? object->Get<Text>() : nullptr;
+  if (!text) return;
+  text->text = shown;
+  text->message = {};  // it would come back when the object is shown for the first time
 }
 // The format "000" means "{0:000}". Without a format the plain number is shown.
 static std::string Show(const auto& number, const std::string& format) {
