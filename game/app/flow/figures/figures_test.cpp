@@ -42,6 +42,12 @@ TEST_F(FiguresTest, AFaceFadesWithItsBody) {
   const std::vector<int> none = look(0), half = look(0.5f), whole = look(1);
   EXPECT_NE(calm, whole);
   EXPECT_NE(none, whole);
+  // Her face is a little above the middle of the picture, and seven pixels wide.
+  for (size_t i = 0; i < whole.size(); ++i)
+    if (whole[i] != calm[i]) {
+      const int x = int(i / 3) % 64, y = int(i / 3) / 64;
+      ASSERT_TRUE(x >= 30 && x <= 38 && y >= 34 && y <= 41) << x << " " << y;
+    }
   int worst = 0;
   for (size_t i = 0; i < whole.size(); ++i) worst = std::max(worst, std::abs(2 * half[i] - none[i] - whole[i]));
   EXPECT_LE(worst, 4);
