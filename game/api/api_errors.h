@@ -19,6 +19,9 @@ enum class NetworkError {
 NAMES(NetworkError, ERROR_ABORTED, ERROR_NETWORK_ERROR, ERROR_HTTP_ERROR, ERROR_TIME_OUT, ERROR_CONNECTION_TIMED_OUT,
       ERROR_VALIDATE, ERROR_SQLITE, ERROR_DISK_WRITE, ERROR_UNDEFINED)
 NetworkError ToNetworkError(VX::VX_HttpRequestState state);
+// For a request that has ended with an error status, which is no failure of the connection: logs its address, and
+// returns the name for the dialog, "HTTP 404".
+std::string TellHttpError(const VX::VX_HttpRequest& request);
 
 enum class BehaviorErrorCode {
   CLIENT_ACTION_NULL,

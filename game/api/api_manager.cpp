@@ -155,6 +155,11 @@ NetworkError ToNetworkError(VX_HttpRequestState state) {
     default: return NetworkError::ERROR_UNDEFINED;
   }
 }
+std::string TellHttpError(const VX::VX_HttpRequest& request) {
+  const std::string error = Format("HTTP {0}", request.GetHttpStatus());
+  LogError("{0} answers with {1}", request.Uri(), error);
+  return error;
+}
 static bool CanRetry(NetworkError error) {
   return error != NetworkError::ERROR_ABORTED && error != NetworkError::ERROR_UNDEFINED;
 }
@@ -319,7 +324,7 @@ Task ApiManager::_Send(ApiCall call, bool showModal) {
         co_return ShowNetworkErrorDialog(NameOf(error));
       failure = NameOf(error);
     } else {
-      if (request->GetHttpStatus() >= 400) co_return ShowApiErrorDialog(NameOf(request->GetError()));
+      if (request->GetHttpStatus() >= 400) co_return ShowApiErrorDialog(TellHttpError(*request));
       const std::optional<int> result = ParseResponseHeader(request->Response().getHeaders(), call.path);
       if (!result) co_return;
       const std::string& response = request->Response().getRawData();

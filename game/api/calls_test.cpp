@@ -321,6 +321,17 @@ TEST_F(ApiResults, FourTimeOutsAreOfferedAgain) {
   EXPECT_EQ(player.titles, 1);
 }
 
+TEST_F(ApiResults, AnErrorStatusHasANameForThePlayerAndAnAddressInTheLog) {
+  static std::string log;
+  log.clear();
+  const auto sink = std::exchange(logSink, [](LogLevel, std::string_view text) { log.append(text) += '\n'; });
+  game->server.SetFaults({.path = "/api/test", .times = 1, .status = 404});
+  Send({"0"});
+  logSink = sink;
+  EXPECT_TRUE(player.HasRead("HTTP 404")) << player.Last();
+  EXPECT_NE(log.find("/api/test answers with HTTP 404"), log.npos) << log;
+}
+
 TEST_F(ApiResults, TheTitleEndsWhatWaits) {
   game->server.SetFaults({.path = "/api/test", .seconds = .3f});
   results = {"0"};

@@ -90,7 +90,7 @@ Task QuorvinManager::_Send(std::string address, std::string json, std::function<
       co_await api->OfferRetry(NameOf(state), "[" + NameOf(ToNetworkError(state)) + "]");
       continue;
     } else {
-      api->ShowNetworkErrorDialog(request->HasError() ? NameOf(ToNetworkError(state)) : NameOf(state));
+      api->ShowNetworkErrorDialog(request->HasError() ? NameOf(ToNetworkError(state)) : TellHttpError(*request));
     }
     co_await Until([] { return false; });
   }

@@ -269,7 +269,13 @@ std::string Game::Notice() const {
 Answer Game::Call(const Request& request) {
   Asked asked(request);
   const EndpointCall* call = Endpoints::Find(asked.path);
-  if (!call) return {.status = 404};
+  if (!call) {
+    std::string path = asked.path.substr(0, 64);
+    std::ranges::replace_if(
+        path, [](char letter) { return letter <= ' ' || letter > '~'; }, '?');
+    LogWarning("there is no function for the endpoint \"{0}\" in tools/server/game/features", path);
+    return {.status = 404};
+  }
   std::string key = setup_.payloadKey;  // encrypts the request and the answer
   Reply reply;
   int result = 0;
