@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
+#include "engine/assets.h"
 #include "engine/render/draw.h"
 #include "engine/render/textures/texture.h"
 
@@ -67,14 +68,13 @@ bool PlaceOnPage::LeaveSparsePages() {
       for (const Cell& cell : row.cells) pictures.push_back(cell.picture);
   }
   if (pictures.empty()) return true;
-  constexpr double share = 0.008;  // seconds of a frame
-  const double end = SteadyTime() + share;
+  LoadingTime time;
   size_t left = 0;
   const FramePart part("pictures that leave their page");
   do {
     pictures[left]->MakeReadable();
     pictures[left]->place = nullptr;
-  } while (++left < pictures.size() && SteadyTime() < end);
+  } while (++left < pictures.size() && !time.IsOver());
   BuildWidgetsAnew();
   return left == pictures.size();
 }

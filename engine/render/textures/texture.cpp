@@ -34,7 +34,8 @@ static std::vector<TextureOnGpu*>& Uploads() {
 void TextureOnGpu::UploadSome(double seconds) {
   constexpr size_t part = 256 << 10;
   const auto goesOn = [](TextureOnGpu* texture) { return texture->upload->pixels->AreThere(); };
-  for (const double end = SteadyTime() + seconds; !Uploads().empty() && SteadyTime() < end;) {
+  LoadingTime time;
+  for (const double end = SteadyTime() + seconds; !Uploads().empty() && SteadyTime() < end && !time.IsOver();) {
     const auto found = std::ranges::find_if(Uploads(), goesOn);
     if (found == Uploads().end() && !isFirstSceneAwaited) break;
     (found == Uploads().end() ? Uploads().front() : *found)->UploadRows(part);
