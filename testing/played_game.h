@@ -6,15 +6,22 @@
 //   }
 #pragma once
 
+#include <set>
+
+#include "engine/device.h"
 #include "engine/job.h"
 #include "engine/platform/screen.h"
+#include "engine/text.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/startup/project_initializer.h"
 #include "game/app/startup/wake_up_manager.h"
+#include "game/characters/character_manager.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/devtools/auto_player.h"
 #include "game/live/screens/assembly/download_manager.h"
+#include "game/stage/render_system.h"
+#include "game/ui/lists/cells.h"
 #include "testing/frames.h"
 #include "testing/harbor.h"
 
@@ -34,6 +41,12 @@ struct PlayedGame : testing::Test {
     VX::SingletonBehaviourBase::RemoveAllSingleton();
     VX::SingletonBase::RemoveAllSingleton();
     StepFrames(2);  // the first one closes files, and their assets end with the second
+  }
+
+  void Restart() {  // the same player on the same device
+    TearDown();
+    Device::ForgetSavedFiles();
+    SetUp();
   }
 
   // Makes frames until the condition holds: as fast as possible, but no faster than real time while something loads,
@@ -69,6 +82,19 @@ struct PlayedGame : testing::Test {
     bool isReady = false;
     WakeUpManager::Instance()->LogIn([&] { isReady = true; });
     return Until([&] { return isReady; });
+  }
+  // What a player would call the state of a page: the texts, the switches that are on, and who is there.
+  static std::set<std::string> Seen() {
+    std::set<std::string> seen;
+    for (const auto& one : World::FindAll<Toggle>())
+      if (one->IsOn()) seen.insert(one->Object()->name + " is on");
+    for (const auto& one : World::FindAll<Text>()) {
+      const Ref<VX::VX_ScrollViewCellBase> cell = one->Object()->GetAbove<VX::VX_ScrollViewCellBase>();
+      if ((!cell || cell->IsActiveCell()) && one->Object()->Parent()->name != "Speech") seen.insert(one->text);
+    }
+    for (const auto& unit : RenderSystem::Instance()->GetCharacterManager()->characterUnits)
+      if (!unit->IsFree()) seen.insert(Format("idol {0}", unit->CharacterIndex));
+    return seen;
   }
   // All files of the prepared live. False: without some of them it cannot be played.
   static bool DownloadLive() {

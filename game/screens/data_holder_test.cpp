@@ -139,9 +139,9 @@ TEST_F(Holders, UnitsAreEditedAndSaved) {
   EXPECT_FALSE(unit->IsEnableChangeUnitByCurrentUnitCardNoList()) << "a place is empty";
   unit->SetMainCurrentUnitCardNo(1, 2);
   EXPECT_EQ(Run("LIVE_MemoryDataHolder_ChangeUnitByCurrentUnitCardNoList"), "successEvent");
-  EXPECT_EQ(PlayerDataUtility::GetMainCardNo(unit->currentUnitNo), (std::vector{3, 2, 1, 4, 5}));
+  EXPECT_EQ(PlayerDataUtility::GetMainCardNo(unit->currentUnitNo()), (std::vector{3, 2, 1, 4, 5}));
   const MasterCard* const centre = MasterCardUtility::FetchMasterCard(PlayerDataUtility::FindPlayerCardId(3));
-  EXPECT_EQ(PlayerDataUtility::GetUnitCostumeId(unit->currentUnitNo).at(0), centre->CostumeId);
+  EXPECT_EQ(PlayerDataUtility::GetUnitCostumeId(unit->currentUnitNo()).at(0), centre->CostumeId);
 }
 
 TEST_F(Holders, FriendsChangeWhereTheyStand) {

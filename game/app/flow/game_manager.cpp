@@ -10,6 +10,7 @@
 #include "game/app/flow/scene_loader.h"
 #include "game/app/flow/widgets/common_footer.h"
 #include "game/data/assets/scene_setting_const.h"
+#include "game/data/session/choice.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/in_game_core.h"
 #include "game/resources/loading/resource_manager.h"
@@ -102,6 +103,7 @@ void GameManager::OnSceneLoaded(Ref<VX::SceneBase> loadedScene, bool isCancel) {
   if (isCancel) return;
   seenSceneName_ = loadedScene->Object()->GetScene()->name;
   if (!isSceneAwaited()) seenStack_ = sceneStack_;
+  if (seenSceneName_ == homeScene) ++Session<HomeVisits>().count;
   ++changes_;
   Program::MarkTouches(seenSceneName_);
 }

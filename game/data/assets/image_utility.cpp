@@ -169,8 +169,16 @@ std::string ImageUtility::GetExchangeItemTinyIconSpriteName(ExchangeIconSizeType
   }
 }
 
-Ref<Sprite> ImageUtility::CardFrame(int rarity) {
+Ref<Sprite> CardFrame(int rarity) {
   constexpr const char* names[] = {"n", "r", "sr", "ur"};
   return BuiltIn<Sprite>(std::string("look/parts/card-") + names[(Clamp(rarity, 1, 8) - 1) / 2]);
+}
+
+Ref<Sprite> AttributeSign(int attribute) {
+  constexpr const char* names[] = {"sharp", "flat", "natural"};
+  return BuiltIn<Sprite>(std::string("look/parts/attr-") + names[Clamp(attribute, 1, 3) - 1]);
+}
+Ref<Sprite> RarityBadge(int rarity) {
+  return BuiltIn<Sprite>("things/sprites/" + ImageUtility::GetRarityBadgeSpriteName(RarityType(rarity)));
 }
 }  // namespace Live

@@ -105,6 +105,10 @@ std::string GetAttributeIconSpriteName(AttributeType attributeType);
 enum class ExchangeIconSizeType { size24, size36 };
 NAMES(ExchangeIconSizeType, size24, size36)
 std::string GetExchangeItemTinyIconSpriteName(ExchangeIconSizeType sizeType, ItemType itemType, int itemId);
-
-Ref<Sprite> CardFrame(int rarity);  // the frame of a card of this RarityType
 }  // namespace Live::ImageUtility
+
+namespace Live {
+Ref<Sprite> AttributeSign(int attribute);  // the icon of an AttributeType from 1 to 3
+Ref<Sprite> RarityBadge(int rarity);       // the badge of a RarityType
+Ref<Sprite> CardFrame(int rarity);         // the frame of a card of it
+}  // namespace Live

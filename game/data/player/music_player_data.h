@@ -27,6 +27,7 @@ struct MusicSelectData {
   Live::MusicPlayerDataList playerData;  // one for each difficulty
 
   const Live::MasterMusic* MasterMusic() const;
+  MusicCategory Category() const { return MusicCategory(MasterMusic()->MusicCondition); }
   bool IsMatchMusic(int musicId) const { return MusicId == musicId; }
   bool IsMatchMusic(const MusicPlayerData& music) const { return IsMatchMusic(music.MusicId); }
   void RegisterPlayerData(const std::shared_ptr<MusicPlayerData>& music);  // the first of a difficulty stays

@@ -23,7 +23,6 @@ DataManager::DataManager()
       OutGameData(records_.Get<Live::OutGameData>()),
       MemberData(records_.Get<Live::MemberData>()),
       TmpHoldSettingData(records_.Get<std::optional<Live::TmpHoldSettingData>>()),
-      FocusMusicSelectData(records_.Get<Live::FocusMusicSelectData>()),
       StoryData(records_.Get<Live::StoryData>()) {
   InGamePrepareData.ResetData();
 }

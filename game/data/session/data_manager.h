@@ -26,7 +26,6 @@ struct InGameData;
 struct ApiResponseContainer;
 struct BasicInGamePrepareData;
 struct EventPrepareData;
-struct FocusMusicSelectData;
 struct InGameDebugParameter;
 struct InGameLiveParameter;
 struct LoginBonusData;
@@ -66,7 +65,6 @@ class DataManager final : public VX::SingletonBehaviour<DataManager>,
   Live::OutGameData& OutGameData;
   Live::MemberData& MemberData;
   std::optional<Live::TmpHoldSettingData>& TmpHoldSettingData;
-  Live::FocusMusicSelectData& FocusMusicSelectData;
   Live::StoryData& StoryData;
   static inline bool HasAlreadyTryGamesServicesLogin = false;  // since the start of the program
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/api/records/data/players.h"
-#include "game/data/session/session.h"
+#include "game/data/session/choice.h"
 #include "game/data/settings/setting_data.h"
 
 namespace Live {
@@ -12,14 +12,11 @@ struct OutGameData {
 struct MemberData {
   std::string SelectedTeamId;
 };
-struct FocusMusicSelectData {
-  int livePlayId = 0;  // the song and its difficulty; 0: the first of the list
-};
-enum class ExchangeMode { None, Card, Ticket, Item };  // the tabs of the shop
+enum class ExchangeMode { None, Card, Ticket, Item };
+struct ExchangeTab : Choice<ExchangeMode> {};
 // Where other screens begin when a banner, or the screen before, means something on them.
 struct FocusData {
   int FocusGachaId = 0;
-  ExchangeMode FocusExchangeMode = ExchangeMode::None;
   int FocusInformationType = 0;  // the tab of the news, 1 to 3
   std::string FocusInformation;  // the page that NetworkSetting::InformationFocusUrl means
 };

@@ -73,7 +73,7 @@ TEST(MasterGameScene, PlaysWhatIsPreparedAndLeadsOn) {
   session->LiveParameter.Difficulty = DifficultyType::MusicVideo;
   core->game.inGameType = InGameType::MV;
   Hand::PressBack();
-  ASSERT_TRUE(StepUntil([&] { return isOpen(false); }));
+  ASSERT_TRUE(StepUntil([&] { return isOpen(true); }));
 
   core->Retire();
   EXPECT_TRUE(StepUntil([&] { return next == "MusicSelectScene"; }));

@@ -1,29 +1,19 @@
 #include "game/screens/cards/card_album.h"
 
 #include <algorithm>
+#include <map>
 
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/session.h"
 #include "game/data/texts/message_manager.h"
-#include "game/screens/cards/card_choice.h"
 
 namespace Live {
 REGISTER(AlbumCell)
 REGISTER(CardAlbum)
 
 namespace {
-struct AlbumPosition {
-  vec2 position{0};  // where the album opens again
-};
+struct AlbumPositions : std::map<std::string, vec2> {};  // where the album of each scene opens again
 }  // namespace
-
-Ref<Sprite> AttributeSign(int attribute) {
-  constexpr const char* names[] = {"sharp", "flat", "natural"};
-  return BuiltIn<Sprite>(std::string("look/parts/attr-") + names[Clamp(attribute, 1, 3) - 1]);
-}
-Ref<Sprite> RarityBadge(int rarity) {
-  return BuiltIn<Sprite>("things/sprites/" + ImageUtility::GetRarityBadgeSpriteName(RarityType(rarity)));
-}
 
 void AlbumCell::Show(const CardPair& card) {
   const MasterCard& master = *card.masterCard;
@@ -39,12 +29,8 @@ void AlbumCell::Show(const CardPair& card) {
 }
 
 void CardAlbum::Start() {
-  for (size_t i = 0; i < persons_.size(); ++i)
-    persons_[i]->Changed.Add(this, [this, i](bool isOn) {
-      if (!isOn) return;
-      Session<CardChoice>().person = int(i);
-      Rearrange();
-    });
+  idols_ = {persons_, 0};
+  idols_.Listen(this, [this] { Rearrange(); });
   order_->Clicked.Add(this, [this] {
     CardOrder order = CardOrder::Load();
     order.isRising = !order.isRising;
@@ -52,11 +38,8 @@ void CardAlbum::Start() {
     Rearrange();
   });
   Spread();
-  const vec2 position = Session<AlbumPosition>().position;
-  int& person = Session<CardChoice>().person;
-  if (persons_.empty()) person = 0;
+  const vec2 position = Session<AlbumPositions>()[Object()->GetScene()->name];
   ShowCards();
-  if (!persons_.empty()) persons_[size_t(person)]->SetOn(true);
   Rearrange();
   SetScrollPosition(position, true);
 }
@@ -79,17 +62,20 @@ void CardAlbum::Spread() {
 void CardAlbum::LateUpdate() {
   Spread();
   Base::LateUpdate();
-  Session<AlbumPosition>().position = GetScrollPosition();
+  Session<AlbumPositions>()[Object()->GetScene()->name] = GetScrollPosition();
 }
 
 std::vector<CardPair> CardAlbum::SortData(std::vector<CardPair> cards) {
-  const CardChoice& choice = Session<CardChoice>();
-  std::erase_if(cards, [&](const CardPair& card) { return !choice.Shows(card); });
+  const CardChoice choice = CardChoice::Load();
+  const int idol = idols_.Show();
+  std::erase_if(cards, [&](const CardPair& card) {
+    return !choice.Shows(card) || (idol && card.masterCard->CharacterId != idol);
+  });
   const CardOrder order = CardOrder::Load();
   return UnitUtility::SortCardPairList(cards, cardSortKeys[order.key].first, !order.isRising);
 }
 void CardAlbum::Rearrange() {
-  const CardChoice& choice = Session<CardChoice>();
+  const CardChoice choice = CardChoice::Load();
   const CardOrder order = CardOrder::Load();
   sortName_->text = TextOf(cardSortKeys[order.key].second);
   Turn(arrow_, {0, 0, order.isRising ? 180.0f : 0.0f}, 0.16f, Ease::OutCubic);

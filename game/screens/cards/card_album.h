@@ -3,15 +3,13 @@
 
 #include "engine/button.h"
 #include "engine/text.h"
+#include "game/app/flow/widgets/choice_row.h"
 #include "game/data/assets/image_utility.h"
-#include "game/data/player/units/unit_utility.h"
+#include "game/screens/cards/card_choice.h"
 #include "game/ui/lists/scroll_view.h"
 #include "game/ui/widgets/image_custom.h"
 
 namespace Live {
-Ref<Sprite> AttributeSign(int attribute);  // the icon of an AttributeType from 1 to 3
-Ref<Sprite> RarityBadge(int rarity);       // the badge of a RarityType
-using ImageUtility::CardFrame;
 
 class AlbumCell : public VX::VX_ScrollViewCellBase {
   FIELDS_OF(AlbumCell, VX_ScrollViewCellBase, picture_, frame_, attribute_, plus_, level_, inUnit_, lock_)
@@ -43,7 +41,8 @@ class CardAlbum : public VX::VX_ScrollViewBase<AlbumCell, CardPair> {
   void OnSortData() override;
   void Spread();  // distributes the columns over the whole width
 
-  std::vector<Ref<Toggle>> persons_;  // a tab for all idols, then one for each
+  std::vector<Ref<Toggle>> persons_;  // a tab for all idols, then one for each; may be missing
+  ChoiceRow<AlbumIdol> idols_;
   Ref<Text> sortName_;
   Ref<Button> order_;
   Ref<GameObject> arrow_;

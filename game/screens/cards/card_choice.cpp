@@ -19,11 +19,40 @@ void CardOrder::Save() const {
   local->Save();
 }
 
+static constexpr RarityBitFlg kNotEvolved{85};  // of all rarities; in a new save it means all cards
+static constexpr int BitOf(int rarity) { return 1 << (rarity - 1); }
+static OutGameSettingData& Saved() { return LocalDataManager::Instance()->localData.outGameSettingData; }
+
+CardChoice CardChoice::Load() {
+  using enum CardEvolveNarrowPriority;
+  CardChoice choice = Session<CardChoice>();
+  const auto evolving = Saved()._cardEvolveNarrowPriorityData;
+  choice.canEvolve = evolving == EnableEvolve;
+  choice.hasNewForm = evolving == NonExistEvolveInDictionary;
+  choice.rarities.clear();
+  if (Saved()._cardRarityNarrowData == kNotEvolved && evolving != NonEvolve) return choice;
+  for (int rarity = int(RarityType::N); rarity <= int(RarityType::URPlus); ++rarity)
+    if (int(Saved()._cardRarityNarrowData) & BitOf(rarity)) choice.rarities.insert(rarity);
+  return choice;
+}
+void CardChoice::Save() const {
+  using enum CardEvolveNarrowPriority;
+  Session<CardChoice>() = *this;
+  int bits = 0;
+  for (const int rarity : rarities) bits |= BitOf(rarity);
+  const bool isNotEvolved = RarityBitFlg(bits) == kNotEvolved;
+  Saved().Set(&OutGameSettingData::_cardRarityNarrowData, bits ? RarityBitFlg(bits) : kNotEvolved);
+  Saved().Set(&OutGameSettingData::_cardEvolveNarrowPriorityData, canEvolve      ? EnableEvolve
+                                                                  : hasNewForm   ? NonExistEvolveInDictionary
+                                                                  : isNotEvolved ? NonEvolve
+                                                                                 : NONE);
+  LocalDataManager::Instance()->Save();
+}
 bool CardChoice::Shows(const CardPair& card) const {
   const MasterCard& master = *card.masterCard;
   const auto isAmong = [](const std::set<int>& chosen, int value) { return chosen.empty() || chosen.contains(value); };
-  return (!person || person == master.CharacterId) && isAmong(rarities, master.CardRarity) &&
-         isAmong(attributes, master.Attribute) && (!canEvolve || PlayerDataUtility::IsEnableEvolveCard(master)) &&
+  return isAmong(rarities, master.CardRarity) && isAmong(attributes, master.Attribute) &&
+         (!canEvolve || PlayerDataUtility::IsEnableEvolveCard(master)) &&
          (!canPractice || card.playerCard.Level < MasterCardBaseUtility::FindMaxLevel(master.CardRarity)) &&
          (!isLocked || card.playerCard.ProtectFlag) &&
          (!hasNewForm || (master.AfterEvolveId && !PlayerDataUtility::IsCardCollect(master.AfterEvolveId)));

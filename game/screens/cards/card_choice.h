@@ -4,6 +4,7 @@
 #include <set>
 
 #include "game/data/player/units/unit_utility.h"
+#include "game/data/session/choice.h"
 
 namespace Live {
 // The choices for the order, as the dialog shows them. The chosen one is saved with the player's settings.
@@ -13,6 +14,7 @@ inline constexpr std::pair<CardSortPriority, const char*> cardSortKeys[] = {
     {CardSortPriority::Life, "WRD70050025"},     {CardSortPriority::Vocal, "WRD70050020"},
     {CardSortPriority::Dance, "WRD70050021"},    {CardSortPriority::Visual, "WRD70050022"},
     {CardSortPriority::Physical, "WRD70050023"}, {CardSortPriority::Mental, "WRD70050024"}};
+struct AlbumIdol : Choice<int> {};  // whose cards are shown; 0: of all
 struct CardOrder {
   size_t key = 0;  // in cardSortKeys
   bool isRising = false;
@@ -21,11 +23,15 @@ struct CardOrder {
   void Save() const;
 };
 
+// The rarities and what concerns evolving are saved, too; the rest lasts until the title.
 struct CardChoice {
-  int person = 0;                      // shows only the cards of this idol; 0: all
   std::set<int> rarities, attributes;  // shows only these; an empty set shows all
-  // Shows only such cards. The last ones would evolve into a card that the player has never had.
+  // Shows only such cards. The last ones would evolve into a card that the player has never had; it takes turns with
+  // the first one.
   bool canEvolve = false, canPractice = false, isLocked = false, hasNewForm = false;
+
+  static CardChoice Load();
+  void Save() const;
 
   int Filters() const {
     return int(rarities.size() + attributes.size()) + canEvolve + canPractice + isLocked + hasNewForm;

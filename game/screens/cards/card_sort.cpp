@@ -11,48 +11,56 @@ REGISTER(CardSort)
 void CardSort::Lead(Ref<CardAlbum> album) {
   album_ = album;
   ShowChoice();
-  Tell();
   const auto listen = [this](const Ref<Toggle>& toggle, auto change) {
-    toggle->Changed.Add(this, [this, change](bool isOn) {
-      change(Session<CardChoice>(), isOn);
+    toggle->Clicked.Add(this, [this, change, toggle = toggle.Get()] {
+      change(toggle->IsOn());
+      ShowChoice();
       album_->Rearrange();
       Tell();
     });
   };
   const auto order = [&](const Ref<Toggle>& toggle, auto change) {
-    listen(toggle, [change](CardChoice&, bool isOn) {
+    listen(toggle, [change](bool) {
       CardOrder order = CardOrder::Load();
-      change(order, isOn);
+      change(order);
       order.Save();
     });
   };
-  order(rising_, [](CardOrder& order, bool isOn) { order.isRising = isOn; });
-  listen(canEvolve_, [](CardChoice& choice, bool isOn) { choice.canEvolve = isOn; });
-  listen(canPractice_, [](CardChoice& choice, bool isOn) { choice.canPractice = isOn; });
-  listen(isLocked_, [](CardChoice& choice, bool isOn) { choice.isLocked = isOn; });
-  listen(hasNewForm_, [](CardChoice& choice, bool isOn) { choice.hasNewForm = isOn; });
-  for (size_t i = 0; i < keys_.size(); ++i)
-    order(keys_[i], [i](CardOrder& order, bool isOn) {
-      if (isOn) order.key = i;
+  order(rising_, [](CardOrder& order) { order.isRising = true; });
+  order(falling_, [](CardOrder& order) { order.isRising = false; });
+  for (size_t i = 0; i < keys_.size(); ++i) order(keys_[i], [i](CardOrder& order) { order.key = i; });
+  const auto filter = [&](const Ref<Toggle>& toggle, auto change) {
+    listen(toggle, [change](bool isOn) {
+      CardChoice choice = CardChoice::Load();
+      change(choice, isOn);
+      choice.Save();
     });
-  const auto listenToAll = [&](const std::vector<Ref<Toggle>>& toggles, std::set<int> CardChoice::*chosen) {
+  };
+  filter(canEvolve_, [](CardChoice& choice, bool isOn) { choice.canEvolve = isOn, choice.hasNewForm = false; });
+  filter(hasNewForm_, [](CardChoice& choice, bool isOn) { choice.hasNewForm = isOn, choice.canEvolve = false; });
+  filter(canPractice_, [](CardChoice& choice, bool isOn) { choice.canPractice = isOn; });
+  filter(isLocked_, [](CardChoice& choice, bool isOn) { choice.isLocked = isOn; });
+  const auto filterBy = [&](const std::vector<Ref<Toggle>>& toggles, std::set<int> CardChoice::*chosen) {
     for (size_t i = 0; i < toggles.size(); ++i)
-      listen(toggles[i], [i, chosen](CardChoice& choice, bool isOn) {
+      filter(toggles[i], [i, chosen](CardChoice& choice, bool isOn) {
         if (isOn) (choice.*chosen).insert(int(i) + 1);
         else (choice.*chosen).erase(int(i) + 1);
       });
   };
-  listenToAll(rarities_, &CardChoice::rarities);
-  listenToAll(attributes_, &CardChoice::attributes);
+  filterBy(rarities_, &CardChoice::rarities);
+  filterBy(attributes_, &CardChoice::attributes);
   reset_->Clicked.Add(this, [this] {
-    Session<CardChoice>() = {.person = Session<CardChoice>().person};
+    CardChoice().Save();
     CardOrder().Save();
     ShowChoice();
+    album_->Rearrange();
+    Tell();
   });
+  Tell();
 }
 
 void CardSort::ShowChoice() {
-  const CardChoice choice = Session<CardChoice>();  // the toggles change it meanwhile
+  const CardChoice choice = CardChoice::Load();
   const CardOrder order = CardOrder::Load();
   (order.isRising ? rising_ : falling_)->SetOn(true);
   keys_[order.key]->SetOn(true);

@@ -13,8 +13,8 @@ class CardSort : public Dialog {
   void Lead(Ref<CardAlbum> album);  // connects the dialog with the list
 
  private:
-  void ShowChoice();  // sets all toggles to the current CardChoice
-  void Tell();        // shows the number of matching cards
+  void ShowChoice();
+  void Tell();  // shows the number of matching cards
 
   Ref<Toggle> rising_, falling_;
   std::vector<Ref<Toggle>> keys_;                   // as in cardSortKeys

@@ -1,18 +1,21 @@
 #include "game/screens/cards/team_auto.h"
 
-#include <algorithm>
-
 namespace Live {
 REGISTER(TeamAuto)
 
-static int Chosen(const std::vector<Ref<Toggle>>& toggles) {
-  const auto chosen = std::ranges::find_if(toggles, [](const Ref<Toggle>& one) { return one->IsOn(); });
-  return chosen == toggles.end() ? 0 : int(chosen - toggles.begin());
+void TeamAuto::OnAwake() {
+  Dialog::OnAwake();
+  attribute_ = {attributes_, AttributeType::NONE};
+  strength_.Add(CardParameterType::All, strengths_.front());
+  for (size_t i = 1; i < strengths_.size(); ++i) strength_.Add(CardParameterType(i), strengths_[i]);
+  wish_ = {wishes_, MainCardSortPriority::NONE};
+  attribute_.Listen(this, [] {});
+  strength_.Listen(this, [] {});
+  wish_.Listen(this, [] {});
+  Attribute(), Strength(), Wish();  // shows them
 }
-AttributeType TeamAuto::Attribute() const { return AttributeType(Chosen(attributes_)); }
-CardParameterType TeamAuto::Strength() const {
-  const int chosen = Chosen(strengths_);
-  return chosen ? CardParameterType(int(CardParameterType::Vocal) + chosen - 1) : CardParameterType::All;
+MainCardSortPriority TeamAuto::Wish() const {
+  using enum MainCardSortPriority;
+  return wish_.Show({IgnoreSameCharacter, NONE, SkillLevelPriority, IgnoreHealAndGuardSkill});
 }
-MainCardSortPriority TeamAuto::Wish() const { return MainCardSortPriority(Chosen(wishes_)); }
 }  // namespace Live

@@ -5,8 +5,8 @@
 #include "game/data/master/tables/characters.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/player/units/unit_costumes.h"
+#include "game/data/player/units/unit_utility.h"
 #include "game/data/texts/message_manager.h"
-#include "game/screens/music/prepare/unit_select_screen.h"
 #include "game/sound/sound_utility.h"
 
 namespace Live {
@@ -16,7 +16,7 @@ void TeamCostumes::Open(const Api::PlayerUnit& unit) {
   unit_ = unit;
   unit_.CostumeIdList.resize(unit.MainCardNoList.size());
   for (size_t i = 0; i < members_.size(); ++i)
-    members_[i].change->Clicked.Add(this, [this, place = UnitSelectScreen::places[i]] {
+    members_[i].change->Clicked.Add(this, [this, place = UnitUtility::places[i]] {
       int& costume = unit_.CostumeIdList[place];
       costume =
           UnitUtility::NextCostume(PlayerDataUtility::FindPlayerCharacterId(unit_.MainCardNoList[place]), costume);
@@ -34,7 +34,7 @@ void TeamCostumes::Open(const Api::PlayerUnit& unit) {
 }
 void TeamCostumes::Show() {
   for (size_t i = 0; i < members_.size(); ++i) {
-    const size_t place = UnitSelectScreen::places[i];
+    const size_t place = UnitUtility::places[i];
     const bool isThere = place < unit_.MainCardNoList.size() && unit_.MainCardNoList[place];
     members_[i].place->SetActive(isThere);
     if (!isThere) continue;

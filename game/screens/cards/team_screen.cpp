@@ -8,10 +8,10 @@
 #include "game/app/flow/popups/common_popup.h"
 #include "game/data/master/queries/skills.h"
 #include "game/data/texts/message_manager.h"
+#include "game/screens/cards/card_picker.h"
 #include "game/screens/cards/memory_data_holder.h"
 #include "game/screens/cards/team_auto.h"
 #include "game/screens/cards/team_costumes.h"
-#include "game/screens/music/prepare/unit_select_screen.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/popup/popup_manager.h"
 
@@ -33,14 +33,13 @@ void TeamPlace::Show(int cardNo) {
 
 void TeamScreen::Awake() {
   InstantBehaviour::Awake();
-  Team().HoldData();
   before_->Clicked.Add(this, [this] { Turn(-1); });
   after_->Clicked.Add(this, [this] { Turn(1); });
   for (size_t i = 0; i < places_.size(); ++i)
-    places_[i]->Object()->Get<Button>()->Clicked.Add(this, [this, i] { Choose(UnitSelectScreen::places[i]); });
-  favourite_->Changed.Add(this, [this](bool isOn) {
-    const int unit = Team().currentUnitNo;
-    if (isOn && unit != PlayerDataUtility::Player().PlayerInfo.FavoriteUnitNo)
+    places_[i]->Object()->Get<Button>()->Clicked.Add(this, [this, i] { ChooseCard(UnitUtility::places[i]); });
+  favourite_->Clicked.Add(this, [this] {
+    const int unit = Team().currentUnitNo();
+    if (unit != PlayerDataUtility::Player().PlayerInfo.FavoriteUnitNo)
       StartTask(ApiCallManager::Instance()->CardSetFavoriteUnit(
           unit, [this](const auto&) { Show(); }, [this](const std::string&) { Show(); }));
     else Show();  // there is always one
@@ -54,24 +53,18 @@ void TeamScreen::Awake() {
   use_->Clicked.Add(this, &TeamScreen::Use);
 }
 void TeamScreen::Turn(int by) {
-  const std::vector<int> units = PlayerDataUtility::GetUnitNoList();
-  if (units.empty()) return;
-  const auto now = std::ranges::find(units, Team().currentUnitNo) - units.begin();
-  Team().currentUnitNo = units[size_t(now + by + std::ssize(units)) % units.size()];
-  if (by) Team().HoldData();
+  Team().Turn(by);
   Show();
 }
 
 void TeamScreen::Show() {
-  const int unit = Team().currentUnitNo;
+  const int unit = Team().currentUnitNo();
   const std::vector<int>& cards = Team().MainCurrentUnitCardNoList();
   number_->text = std::to_string(unit);
-  const std::string name = PlayerDataUtility::GetUnitName(unit);
-  name_->text = name.empty() ? Format(TextOf("Music.Unit"), unit) : name;
-  const bool isFavourite = unit == PlayerDataUtility::Player().PlayerInfo.FavoriteUnitNo;
-  if (favourite_->IsOn() != isFavourite) favourite_->SetOn(isFavourite);
+  name_->text = Team().Name();
+  favourite_->SetOn(unit == PlayerDataUtility::Player().PlayerInfo.FavoriteUnitNo);
   for (size_t i = 0; i < places_.size(); ++i) {
-    const size_t place = UnitSelectScreen::places[i];
+    const size_t place = UnitUtility::places[i];
     places_[i]->Show(place < cards.size() ? cards[place] : 0);
   }
 
@@ -85,7 +78,8 @@ void TeamScreen::Show() {
   skill_->text = skill ? skill->LeaderSkillName() : "";
   explanation_->text = skill ? skill->LeaderSkillText() : "";
 
-  const auto strength = StrengthOf(cards, AttributeType::NONE, false);
+  const auto strength = UnitUtility::Strength(cards, UnitUtility::SortSubCardNoList(cards, AttributeType::NONE),
+                                              std::nullopt, AttributeType::NONE);
   for (size_t i = 0; i < values_.size(); ++i)
     values_[i]->text = Format("{0:N0}", strength[size_t(CardParameterType::Vocal) + i]);
   growth_.Stop();
@@ -96,7 +90,7 @@ void TeamScreen::Show() {
   use_->isUsable = Team().IsEnableChangeUnitByCurrentUnitCardNoList();
 }
 
-void TeamScreen::Choose(size_t place) {
+void TeamScreen::ChooseCard(size_t place) {
   SoundUtility::PlaySe(SEConst::Pop);
   VX::VX_UI_PopupManager::CreateOncePopup<UnitCardPopup>("dialogs/unit-card")
       ->Open(AttributeType::NONE, [=, self = Ref<TeamScreen>(this)](int cardNo) {
@@ -110,9 +104,8 @@ void TeamScreen::Recommend() {
   wishes->Answered.Add(this, [this, wishes = wishes.Get()](bool isDecided) {
     if (!isDecided) return;
     const auto best =
-        UnitUtility::SortUnitNo(Team().currentUnitNo, wishes->Attribute(), wishes->Strength(), wishes->Wish());
-    for (size_t i = 0; i < best.unit.MainCardNoList.size(); ++i)
-      Team().SetMainCurrentUnitCardNo(int(i), best.unit.MainCardNoList[i]);
+        UnitUtility::SortUnitNo(Team().currentUnitNo(), wishes->Attribute(), wishes->Strength(), wishes->Wish());
+    Team().Take(best.unit.MainCardNoList);
     Show();
     if (!best.isSuccess)
       CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf("WRD70030012"),
@@ -122,7 +115,7 @@ void TeamScreen::Recommend() {
   wishes->Open();
 }
 void TeamScreen::Dress() {
-  const Api::PlayerUnit* const unit = PlayerDataUtility::GetUnit(Team().currentUnitNo);
+  const Api::PlayerUnit* const unit = PlayerDataUtility::GetUnit(Team().currentUnitNo());
   if (!unit) return;
   const auto costumes = VX::VX_UI_PopupManager::CreateOncePopup<TeamCostumes>("dialogs/team-costumes");
   costumes->Answered.Add(this, [this, costumes = costumes.Get()](bool isDecided) {
@@ -141,10 +134,10 @@ ACTION(ShowTeam) {
 // Unsaved changes are only lost when the player agrees.
 STAYING_ACTION(LeaveTeam, EventName stay) {
   const auto leave = [] {
-    Team().InitCurrentUnitCardNoList();
+    Team().GiveUpAll();
     if (!GameManager::Instance()->BackScene()) GameManager::Instance()->ChangeScene("HomeScene");
   };
-  if (!Team().IsChangeCurrentUnitCardNoList()) return leave();
+  if (!Team().IsAnyChanged()) return leave();
   CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None,
                               CommonPopupHeaderType::Confirmation, TextOf("WRD70050130"), CommonPopupButtonType::Ok_No,
                               {leave, [this, me = Ref<Thing>(this), stay] {

@@ -31,7 +31,7 @@ class TeamScreen : public InstantBehaviour<TeamScreen> {
 
  private:
   void Turn(int by);  // to another team
-  void Choose(size_t place);
+  void ChooseCard(size_t place);
   void Recommend();
   void Dress();
   void Use();

@@ -37,13 +37,22 @@ TEST_F(TeamTest, ATeamFormsItselfAsWished) {
   On("Auto")->Clicked();
   ASSERT_TRUE(Until([] { return World::Find<TeamAuto>() && !World::Find<TeamAuto>()->IsBusy(); }));
   const Ref<TeamAuto> wishes = World::Find<TeamAuto>();
-  wishes->Object()->GetBelow("Strength")->Child("Vocal")->Get<Toggle>()->SetOn(true);
+  wishes->Object()->GetBelow("Strength")->Child("Vocal")->Get<Toggle>()->OnClick({});
   wishes->Object()->GetBelow("Yes")->Get<Button>()->Clicked();
   EXPECT_EQ(wishes->Strength(), CardParameterType::Vocal);
   EXPECT_EQ(wishes->Wish(), MainCardSortPriority::IgnoreSameCharacter) << "as it stands at first";
-  const auto best = UnitUtility::SortUnitNo(1, AttributeType::NONE, CardParameterType::Vocal,
-                                            MainCardSortPriority::IgnoreSameCharacter);
-  EXPECT_EQ(MemoryDataHolder::Instance()->MainCurrentUnitCardNoList(), best.unit.MainCardNoList);
+  std::vector<int> cards;
+  for (const int card : MemoryDataHolder::Instance()->MainCurrentUnitCardNoList())
+    cards.push_back(PlayerDataUtility::FindPlayerCardId(card));
+  EXPECT_EQ(cards, (std::vector{30101, 40101, 10101, 50101, 20101})) << "who sings best leads";
+
+  // Turning to another team and back loses nothing, and neither do the wishes.
+  for (const char* way : {"After", "Before"}) World::Find(way)->GetBelow<Button>()->Clicked();
+  EXPECT_EQ(PlayerDataUtility::FindPlayerCardId(MemoryDataHolder::Instance()->MainCurrentUnitCardNoList()[0]), 30101);
+  ASSERT_TRUE(Until([] { return !World::Find<TeamAuto>(); }));
+  On("Auto")->Clicked();
+  ASSERT_TRUE(Until([] { return World::Find<TeamAuto>(); }));
+  EXPECT_EQ(World::Find<TeamAuto>()->Strength(), CardParameterType::Vocal);
 }
 
 TEST_F(TeamTest, ATeamWearsWhatThePlayerHasChosen) {

@@ -4,9 +4,7 @@
 
 #include "game/app/flow/game_manager.h"
 #include "game/data/assets/image_utility.h"
-#include "game/data/session/session.h"
 #include "game/screens/events/event_way.h"
-#include "game/screens/story/event_story_utility.h"
 
 namespace Live {
 REGISTER(EventPeriod)
@@ -78,7 +76,7 @@ void EventCalendar::Choose(const Ref<EventPeriod>& period) {
 }
 void EventCalendar::Visit() {
   if (IsCurrent()) return EventUtility::ChangeSceneToEventTop(chosen_->Latest().EventId);
-  Session<EventStoryPeriod>().calendarId = chosen_ ? chosen_->CalendarId() : 0;
+  LeadTo<EventStoryPeriod>(chosen_ ? chosen_->CalendarId() : 0);
   GameManager::Instance()->ChangeScene("EventStoryScene");
 }
 }  // namespace Live

@@ -6,10 +6,10 @@
 #include "game/app/flow/game_manager.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/config/game_enum_utility.h"
+#include "game/data/session/choice.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/remain_time_builder.h"
 #include "game/data/session/screen_data.h"
-#include "game/data/session/session.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/look.h"
 
@@ -21,9 +21,7 @@ REGISTER(EventRankListScroll)
 REGISTER(EventRankingScreen)
 
 namespace {
-struct OpenRanks {
-  int group = 0;  // the places that the ranking shows first; 0: those around the player
-};
+struct ShownRanks : Choice<int> {};  // from this place on; 0: those around the player
 }  // namespace
 
 std::optional<RankRange> NextRanks(const RankGroupData& group, RankDirection way, std::optional<RankRange> there) {
@@ -99,7 +97,8 @@ void EventRankingScreen::Start() {
   groups_->NormalTapAction.Add(this, [this](const Ref<EventRankGroupCell>& cell) {
     if (cell->Index == groups_->focusIndex) return;
     SoundUtility::PlaySe(SEConst::Toggle);
-    Choose(cell->Index);
+    Choose<ShownRanks>(groups_->GetDataByCell(cell)->upperRank);
+    ShowGroup(cell->Index);
   });
   ranks_->EndReached.Add(this, [this](RankDirection way) {
     if (loading_.IsOver()) loading_ = StartTask(LoadMore(way));
@@ -108,11 +107,12 @@ void EventRankingScreen::Start() {
     SoundUtility::PlaySe(SEConst::Decision);
     StartTask(Visit(ranks_->GetDataByCell(cell)->GuestSummary.GuestKey));
   });
-  const int group = std::exchange(Session<OpenRanks>().group, 0);
-  Choose(size_t(group) < groups_->DataSortList().size() ? group : 0);  // there may be another event meanwhile
+  std::vector<int> offered;
+  for (const RankGroupData& group : groups_->DataSortList()) offered.push_back(group.upperRank);
+  ShowGroup(int(std::ranges::find(offered, Chosen<ShownRanks>(offered)) - offered.begin()));
 }
 // The old rows stay until the new ones have come.
-void EventRankingScreen::Choose(int group) {
+void EventRankingScreen::ShowGroup(int group) {
   groups_->focusIndex = group;
   groups_->ResetDisplayingCellData();
   group_ = groups_->DataSortList()[size_t(group)];
@@ -163,10 +163,9 @@ Task EventRankingScreen::LoadMore(RankDirection way) {
 }
 
 Task EventRankingScreen::Visit(std::string guestKey) {
-  co_await ApiCallManager::Instance()->FriendSearch(guestKey, [this](const Api::ResponseFriendSearch& answer) {
+  co_await ApiCallManager::Instance()->FriendSearch(guestKey, [](const Api::ResponseFriendSearch& answer) {
     if (!answer.PlayerFriendSearchList || answer.PlayerFriendSearchList->empty()) return;
     DataManager::Instance()->OutGameData.SelectGuestData = answer.PlayerFriendSearchList->front();
-    Session<OpenRanks>().group = groups_->focusIndex;  // he comes back
     GameManager::Instance()->ChangeScene("GuestProfileScene");
   });
 }

@@ -73,7 +73,7 @@ class EventRankingScreen : public Component {
   void Start() override;
 
  private:
-  void Choose(int group);
+  void ShowGroup(int group);
   Task LoadFirst();
   Task LoadMore(RankDirection way);
   Task Load(RankRange range);

@@ -12,8 +12,8 @@
 #include "game/data/master/queries/songs.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/live_choices.h"
 #include "game/data/session/network_setting.h"
-#include "game/data/session/screen_data.h"
 #include "game/data/session/session.h"
 #include "game/screens/events/event_intro.h"
 #include "game/screens/events/event_way.h"
@@ -42,7 +42,7 @@ void EventRoadReward::Show(const EventRewardUtility::PointReward& reward, bool i
 void EventTop::Start() {
   const EventData event = EventUtility::FindEventData(DataManager::Instance()->EventPrepareData.EventId);
   help_->Clicked.Add(this, [] { ReadPage(NetworkSetting::EventMarathonHelpUrl())->CheckMessages(); });
-  toMissions_->Clicked.Add(this, [] { Session<OpenMissions>().category = MissionCategory::Event; });
+  toMissions_->Clicked.Add(this, [] { LeadTo<OpenMissions>(MissionCategory::Event); });
   ShowEvent(event);
   StartTask(Greet(event));
 }
@@ -141,7 +141,7 @@ void EventTop::ShowSong(const EventData& event) {
   play_->Clicked.Remove(this);
   play_->Clicked.Add(this, [this, event, id = live->LivePlayId] {
     if (!EventEnumUtility::IsPlayableEventState(event.GetEventState())) return ShowSong(event);  // it has just ended
-    DataManager::Instance()->FocusMusicSelectData.livePlayId = id;
+    LeadToSong(id);
     GameManager::Instance()->ChangeScene("MusicSelectScene");
   });
 }

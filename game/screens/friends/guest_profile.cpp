@@ -13,7 +13,6 @@
 #include "game/data/session/screen_data.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/screens/hud/skill_icons.h"
-#include "game/screens/cards/card_album.h"
 #include "game/screens/friends/friend_data_holder.h"
 #include "game/ui/popup/popup_manager.h"
 

@@ -3,6 +3,7 @@
 
 #include "engine/machine.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 #include "game/data/session/screen_data.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/message_manager.h"

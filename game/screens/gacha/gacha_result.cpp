@@ -6,7 +6,6 @@
 #include "game/data/assets/image_utility.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/texts/message_manager.h"
-#include "game/screens/cards/card_album.h"
 #include "game/screens/cards/card_detail.h"
 #include "game/screens/gacha/gacha_data_holder.h"
 #include "game/screens/gacha/gacha_report.h"

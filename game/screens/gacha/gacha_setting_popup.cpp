@@ -5,6 +5,7 @@
 #include "game/app/flow/game_manager.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/skills.h"
+#include "game/data/player/player_data_utility.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/gacha/gacha_setting.h"
 #include "game/screens/idols.h"

@@ -7,7 +7,7 @@
 #include "engine/text.h"
 #include "game/app/flow/instant_behaviour.h"
 #include "game/app/flow/popups/live_popup_base.h"
-#include "game/screens/music/prepare/unit_select_screen.h"
+#include "game/screens/cards/card_picker.h"
 
 namespace Live {
 class GachaSettingPopup : public LIVE_PopupBase {

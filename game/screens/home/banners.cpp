@@ -9,6 +9,7 @@
 #include "game/app/flow/game_manager.h"
 #include "game/data/player/events/event_data.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/live_choices.h"
 #include "game/data/session/screen_data.h"
 #include "game/screens/events/event_way.h"
 #include "game/sound/sound_system.h"
@@ -64,8 +65,8 @@ void Banners::Follow(const Api::HomeBanner& banner) {
       return EventUtility::ChangeSceneToEventTop(id ? id : EventUtility::FindCurrentEventData().EventId);
     }
     case Gacha: focus.FocusGachaId = NumberOf(option); return lead("GachaTopScene");
-    case Song: Session<FocusMusicSelectData>().livePlayId = NumberOf(option); return lead("MusicSelectScene");
-    case Exchange: focus.FocusExchangeMode = ExchangeMode(NumberOf(option)); return lead("ExchangesScene");
+    case Song: LeadToSong(NumberOf(option)); return lead("MusicSelectScene");
+    case Exchange: LeadTo<ExchangeTab>(ExchangeMode(NumberOf(option))); return lead("ExchangesScene");
     case Information:
       if (option.empty()) return;
       focus.FocusInformationType = NumberOf(option.substr(0, 1));

@@ -8,7 +8,6 @@
 #include "game/data/player/events/event_data.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
-#include "game/screens/cards/card_album.h"
 #include "game/screens/idols.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/core_logic.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/app/flow/game_manager.h"
+#include "game/app/flow/widgets/choice_row.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/session.h"
@@ -44,9 +45,18 @@ void CharacterSelectScrollCell::Show(const MasterCharacter& idol, bool walks) {
   growth_ = Animate(this, length, way + before, walks ? 0.6f : 0, Ease::OutCubic);
 }
 
+namespace {
+struct ListedTeam : Choice<int> {};  // 0: all
+struct ClosestFirst : Choice<bool> {};
+}  // namespace
+
 void CharacterSelectScreen::Start() {
-  team_->onChanged.Add(this, [this](int) { Show(); });
-  sort_->Changed.Add(this, [this](bool) { Show(); });
+  ListenTo<ListedTeam>(*team_, this, [this] { Show(); });
+  sort_->SetOn(Chosen<ClosestFirst>({false, true}));
+  sort_->Clicked.Add(this, [this] {
+    Choose<ClosestFirst>(sort_->IsOn());
+    Show();
+  });
   idols_->NormalTapAction.Add(this, [this](const Ref<CharacterSelectScrollCell>& cell) {
     const auto* const idol = idols_->GetDataByCell(cell);
     if (!idol) return;

@@ -9,10 +9,12 @@
 #include "game/data/session/saved_player.h"
 #include "game/data/session/session.h"
 #include "game/data/settings/local_data_manager.h"
+#include "game/screens/home/room/home_character_action.h"
 #include "game/screens/idols.h"
 #include "game/screens/member/costumes/costume_change_scene.h"
 #include "game/screens/member/friendship/friendship_screen.h"
 #include "game/screens/member/model/member_profile_scene.h"
+#include "game/screens/member/model/profile_3d_script_manager.h"
 #include "game/screens/member/notes/member_note_screen.h"
 #include "game/screens/member/titles/player_title_controller.h"
 #include "game/ui/popup/modal_manager.h"
@@ -101,7 +103,7 @@ TEST_F(ClosetTest, ACostumeIsHersOnlyWhenItWasGiven) {
   Change([](Player& player) { player.Give({ItemType::Costume, dress, 1}); });
   Learn(ApiCallManager::Instance()->MemberCloset());
   Open("ClosetScene");
-  World::Find("OthersTab")->Get<Toggle>()->SetOn(true);
+  World::Find("OthersTab")->Get<Toggle>()->OnClick({});
   Wait(0.1f);
   EXPECT_FALSE(World::Find("Give")->Get<Button>()->isUsable);
   const auto isTrial = [] {
@@ -246,6 +248,48 @@ TEST_F(MembersTest, TouchesGlitterAgainForWhoLeavesBeforeThePhotographIsSaved) {
   EXPECT_FALSE(TapEffectManager::Instance()->TapEffectEnable());
   Open("HomeScene");
   EXPECT_TRUE(TapEffectManager::Instance()->TapEffectEnable());
+}
+
+TEST_F(MembersTest, OnHerProfileAnIdolAnswersTouchesOneByOne) {
+  Open("ProfileScene");
+  const auto profile = World::Find<Profile3DScriptManager>();
+  const auto viewer = World::Find<ModelViewer>();
+  const auto touch = [&](const char* bone, float above) {
+    const Ref<GameObject> part = viewer->Unit()->Bone(bone);
+    const auto camera = World::Find("Home3DCamera")->Get<Camera>();
+    return profile->React(vec2(camera->ToScreen(part->PointToWorld({0, above, 0}))));
+  };
+  StepSeconds(1);
+  EXPECT_FALSE(profile->React({1, 1})) << "beside her";
+  EXPECT_FALSE(profile->IsTalk());
+  viewer->ChangeFixedLook(true);
+  EXPECT_TRUE(touch("Head", 0.1f));
+  EXPECT_TRUE(profile->IsTalk());
+  EXPECT_FALSE(viewer->EnableFixedLook()) << "her eyes belong to her answer";
+  StepSeconds(0.1);
+  const std::string answer(viewer->Unit()->CurrentMotion());
+  EXPECT_FALSE(answer.starts_with("03idle")) << answer;
+  touch("Hips", 0.1f);
+  StepSeconds(0.1);
+  EXPECT_EQ(viewer->Unit()->CurrentMotion(), answer);
+  EXPECT_TRUE(Until([&] { return !profile->IsTalk(); }));
+  StepSeconds(0.1);
+  EXPECT_TRUE(viewer->Unit()->CurrentMotion().starts_with("03idle"));
+
+  // Who comes in her place does not go on with her steps, for which she has no motions yet.
+  const Ref<CharacterUnit> place = viewer->Unit();
+  const auto steps = HomeCharacterScriptAction::Of(place, 1);
+  steps->ResetCoroutine();
+  steps->SetMotion("03idle_01front_normal1", 20, 0, nullptr);
+  steps->StartCharacterActionAnimation();
+  const auto characters = RenderSystem::Instance()->GetCharacterManager();
+  characters->CleanupHomeCharacterAll();
+  Answer<> isThere;
+  characters->SetupHomeCharacter(2, 200001, vec3(0), vec3(0), isThere);
+  ASSERT_TRUE(Until([&] { return isThere.IsOver() && place->CharacterIndex == 2; }));
+  const int errors = LoggedErrors();
+  StepSeconds(20);
+  EXPECT_EQ(LoggedErrors(), errors);
 }
 
 // ---- friendships

@@ -3,7 +3,6 @@
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/tables/songs.h"
 #include "game/data/session/server_clock.h"
-#include "game/screens/cards/card_album.h"
 #include "game/screens/missions/mission_screen.h"
 #include "game/ui/look.h"
 

@@ -18,12 +18,9 @@ REGISTER(MissionController)
 
 void MissionController::Start() {
   usualTop_ = rows_->Object()->size.y;
-  current_ = std::exchange(Session<OpenMissions>().category, MissionCategory::Daily);
-  for (const Ref<MissionTab>& tab : tabs_) tab->Object()->Get<Toggle>()->SetOn(tab->category == current_);
-  for (const Ref<MissionTab>& tab : tabs_)
-    tab->Object()->Get<Toggle>()->Changed.Add(this, [this, tab](bool isOn) {
-      if (isOn) ChangeCategory(tab);
-    });
+  for (const Ref<MissionTab>& tab : tabs_) categories_.Add(tab->category, tab->Object()->Get<Toggle>());
+  categories_.Listen(this, [this] { ShowCategory(); });
+  browsed_.insert(categories_.Show());
   rows_->NormalTapAction.Add(this, [this](const Ref<MissionCell>& cell) {
     const std::shared_ptr<MissionData> mission = *rows_->GetDataByCell(cell);
     if (MissionUtility::IsCleared(*mission)) return;
@@ -32,7 +29,6 @@ void MissionController::Start() {
   });
   presents_->Clicked.Add(this, [] { GameManager::Instance()->ChangeScene("PresentScene"); });
   MessageManager::Instance()->Changed.Add(this, &MissionController::Refresh);
-  browsed_.insert(current_);
   tune_->Object()->SetActive(false);
   StartTask([this]() -> Task {
     co_await ApiCallManager::Instance()->MissionUpdateList(nullptr);
@@ -70,10 +66,11 @@ void MissionController::ShowBadges() {
     })));
 }
 void MissionController::ShowList() {
+  const MissionCategory category = categories_.Show();
   MissionDataList shown;
   std::shared_ptr<MissionData> progress;
   for (const auto& mission : missions_) {
-    if (mission->PlayerMission.MissionCategory != int(current_)) continue;
+    if (mission->PlayerMission.MissionCategory != int(category)) continue;
     if (!MissionUtility::IsProgressMission(*mission)) shown.push_back(mission);
     else if (!progress) progress = mission;
   }
@@ -92,14 +89,13 @@ void MissionController::ShowList() {
 }
 
 // Missions that the player has seen are no longer new.
-void MissionController::ChangeCategory(const Ref<MissionTab>& tab) {
-  if (tab->category == current_) return;
+void MissionController::ShowCategory() {
   for (const auto& mission : missions_)
-    if (mission->PlayerMission.MissionCategory == int(current_)) mission->PlayerMission.NewFlag = 0;
-  current_ = tab->category;
-  browsed_.insert(current_);
+    if (browsed_.contains(MissionCategory(mission->PlayerMission.MissionCategory))) mission->PlayerMission.NewFlag = 0;
+  const MissionCategory category = categories_.Show();
+  browsed_.insert(category);
   ShowBadges();
   ShowList();
-  navigator_->ChangeMessage(tab->voice, 0);
+  navigator_->ChangeMessage((*std::ranges::find(tabs_, category, &MissionTab::category))->voice, 0);
 }
 }  // namespace Live

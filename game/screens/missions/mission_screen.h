@@ -4,6 +4,7 @@
 #include "engine/button.h"
 #include "engine/image.h"
 #include "game/app/flow/figures/navigate_character_manager.h"
+#include "game/app/flow/widgets/choice_row.h"
 #include "game/app/flow/widgets/count_badge.h"
 #include "game/screens/missions/mission_utility.h"
 #include "game/ui/digits.h"
@@ -88,7 +89,7 @@ class MissionController : public Component, public VX::IOnActivated, public VX::
 
  private:
   void Refresh();
-  void ChangeCategory(const Ref<MissionTab>& tab);
+  void ShowCategory();
   void ShowList();
   void ShowBadges();
 
@@ -102,7 +103,7 @@ class MissionController : public Component, public VX::IOnActivated, public VX::
   Ref<NavigateCharacterManager> navigator_;
 
   MissionDataList missions_;  // that are shown now, of all categories
-  MissionCategory current_ = MissionCategory::Daily;
+  ChoiceRow<OpenMissions> categories_;
   std::set<MissionCategory> browsed_;
   float usualTop_ = 0;  // of the list, when there is a tune above it
 };

@@ -4,15 +4,14 @@
 #include <map>
 
 #include "game/data/player/events/mission_data.h"
+#include "game/data/session/choice.h"
 #include "game/data/session/player_data.h"
 
 namespace Live {
 struct MasterMusic;
 using MissionDataList = std::vector<std::shared_ptr<MissionData>>;
 
-struct OpenMissions {
-  MissionCategory category = MissionCategory::Daily;  // the tab on which the missions open next
-};
+struct OpenMissions : Choice<MissionCategory> {};
 
 // The conditions that the game has to know. Others are only texts.
 enum class MissionClearConditions {

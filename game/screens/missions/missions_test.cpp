@@ -99,7 +99,7 @@ TEST_F(MissionsTest, WhatWasSeenIsNoLongerNewAndWhatWasClearedIsToldOnce) {
   };
   EXPECT_TRUE(isNew(MissionCategory::Daily) && isNew(MissionCategory::Weekly) && isNew(MissionCategory::Only));
   EXPECT_TRUE(World::Find<MissionTune>());
-  World::Find("View")->GetBelow("Only")->Get<Toggle>()->SetOn(true);
+  World::Find("View")->GetBelow("Only")->Get<Toggle>()->OnClick({});
   EXPECT_FALSE(World::Find<MissionTune>()) << "there is no prize for all of them";
 
   // The first login has cleared a mission, whose reward waits in the present box.

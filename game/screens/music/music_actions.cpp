@@ -7,7 +7,6 @@
 #include "game/data/master/queries/songs.h"
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/session/data_manager.h"
-#include "game/data/session/screen_data.h"
 #include "game/screens/music/music_ranking_screen.h"
 #include "game/screens/music/music_resources.h"
 #include "game/screens/music/music_utility.h"
@@ -89,7 +88,9 @@ ACTION(CheckSongCost, EventName _enough, EventName _tooLittle) {
 
 // An unknown song changes nothing.
 static void Focus(const MasterLivePlay* live) {
-  if (live) DataManager::Instance()->FocusMusicSelectData.livePlayId = live->LivePlayId;
+  if (!live) return;
+  Choose<SongChoice>(live->MusicId);
+  Choose<SongDifficulty>(DifficultyType(live->Difficulty));
 }
 ACTION(LIVE_MusicSelect_FocusData_ByLivePlayId, int _livePlayId) {
   Focus(MasterLivePlayUtility::FetchMasterLivePlay(_livePlayId));

@@ -68,20 +68,6 @@ std::shared_ptr<MusicPlayerData> MusicUtility::FindMusicPlayerDataByLivePlayId(i
   return Find([=](const auto& music) { return music->LivePlayId == livePlayId; });
 }
 
-std::shared_ptr<MusicPlayerData> MusicUtility::PreparedMusic() {
-  BasicInGamePrepareData& live = DataManager::Instance()->InGamePrepareData;
-  const auto* const master =
-      live.SelectedMusicData ? nullptr : MasterLivePlayUtility::FetchMasterLivePlay(live.LivePlayId);
-  if (master) live.SetMusicDataByMasterLivePlay(*master);  // nobody has chosen one
-  return live.SelectedMusicData;
-}
-void MusicUtility::PrepareOwnUnit() {
-  const std::vector<int> units = PlayerDataUtility::GetUnitNoList();
-  const int favorite = PlayerDataUtility::Player().PlayerInfo.FavoriteUnitNo;
-  if (!units.empty())
-    DataManager::Instance()->InGamePrepareData.SetUnitData(std::ranges::count(units, favorite) ? favorite
-                                                                                               : units.front());
-}
 int MusicUtility::GetHasRehearsalTicketCount() {
   int count = 0;
   for (const auto& item : DataManager::Instance()->PlayerData.ItemList())

@@ -28,8 +28,6 @@ namespace MusicUtility {
 const MusicPlayerDataList& MusicPlayerDataList();
 std::shared_ptr<MusicPlayerData> FindMusicPlayerDataByMusicId(int musicId, DifficultyType difficulty);
 std::shared_ptr<MusicPlayerData> FindMusicPlayerDataByLivePlayId(int livePlayId);
-std::shared_ptr<MusicPlayerData> PreparedMusic();  // the song of the next live
-void PrepareOwnUnit();                             // the favourite one, or else the first
 int GetHasRehearsalTicketCount();
 inline bool IsPlayableRehearsal() { return GetHasRehearsalTicketCount() > 0; }
 Ref<Sprite> LetterOf(LivePlayTargetRank rank);  // in white; none without a rank

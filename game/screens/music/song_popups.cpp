@@ -10,7 +10,6 @@
 #include "game/data/player/item_data.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/data/data_sources.h"
-#include "game/screens/cards/card_album.h"
 #include "game/screens/music/music_utility.h"
 #include "game/sound/sound_system.h"
 #include "game/sound/sound_utility.h"

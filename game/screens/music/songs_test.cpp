@@ -12,10 +12,11 @@
 #include "game/live/tutorial_note_manager.h"
 #include "game/resources/file_manager.h"
 #include "game/resources/loading/resource_manager.h"
+#include "game/screens/cards/card_picker.h"
 #include "game/screens/music/music_utility.h"
-#include "game/screens/music/prepare/unit_select_screen.h"
 #include "game/screens/music/select/music_campaigns.h"
 #include "game/screens/music/select/music_select_screen.h"
+#include "game/screens/music/song_popups.h"
 #include "game/screens/settings/setting_popup.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/popup/popup_manager.h"
@@ -75,6 +76,9 @@ TEST_F(SongsTest, ThePreviewBeginsWhenThePlayerStopsBrowsing) {
   EXPECT_EQ(details->State().Text(), "Draw");
   EXPECT_NEAR(Now.time - focused, MusicSelectScreen::previewDelay, 0.1);
   EXPECT_TRUE(On("PlayButton")->isUsable) << "a new player has two songs";
+  GameManager::Instance()->ChangeScene("MissionScene");
+  ASSERT_TRUE(Comes("MissionScene"));
+  EXPECT_TRUE(sounds->IsPlayingBGMByName("bgm_001")) << "the preview belongs to the songs";
 }
 
 TEST_F(SongsTest, ASongThatAStoryOpensLeadsThere) {
@@ -96,7 +100,7 @@ TEST_F(SongsTest, FourTapsLeadToALiveWithGuestAndUnit) {
   On("Card3")->Clicked();
   ASSERT_TRUE(Until([] { return World::Find<UnitCardPopup>() && !World::Find<UnitCardPopup>()->IsBusy(); }));
   const auto list = World::Find<UnitCardList>();
-  World::Find("Komomo")->Get<Toggle>()->SetOn(true);
+  World::Find("Komomo")->Get<Toggle>()->OnClick({});
   for (const CardPair& card : list->DataSortList())
     EXPECT_EQ(card.masterCard->CharacterId, PlayerDataUtility::FindPlayerCharacterId(before[1]));
   for (const Ref<AlbumCell>& cell : list->CellList())
@@ -126,7 +130,7 @@ TEST_F(SongsTest, FourTapsLeadToALiveWithGuestAndUnit) {
       10));
 
   // Twice the energy is chosen, and brings twice the rewards. The speed of the notes is that of this song only.
-  World::Find("Rates")->GetBelow("Twice")->Get<Toggle>()->SetOn(true);
+  World::Find("Rates")->GetBelow("Twice")->Get<Toggle>()->OnClick({});
   World::Find("Faster")->GetBelow<Button>()->Clicked();
   const int song = DataManager::Instance()->InGamePrepareData.LivePlayId;
   EXPECT_EQ(SettingUtility::GetSavedNoteSpeed(song), 85);
@@ -237,18 +241,17 @@ TEST_F(SongsTest, TheMenuLeadsToMusicVideos) {
                 {"MusicSelectScene", "PlayButton"},
                 {"UnitSelectMVScene"}}),
             "");
-  EXPECT_EQ(MusicUtility::PreparedMusic()->Difficulty, DifficultyType::MusicVideo);
+  EXPECT_EQ(DataManager::Instance()->InGamePrepareData.Difficulty, DifficultyType::MusicVideo);
 }
 
 TEST_F(SongsTest, AnEndedEventLeadsHomeInsteadOfIntoTheLive) {
-  World::Find<MusicSelectScreen>()->PrepareSong();
+  GameManager::Instance()->ChangeScene("LiveReadyScene");
+  ASSERT_TRUE(Comes("LiveReadyScene"));
   BasicInGamePrepareData& live = DataManager::Instance()->InGamePrepareData;
+  EXPECT_GT(live.UnitData.UnitNo, 0) << "the player's own, as none was chosen";
   live.StageType = MusicCategory::Event;
   live.EventId = 99;
   live.EventState = EventState::NowOpen;
-  GameManager::Instance()->ChangeScene("LiveReadyScene");
-  ASSERT_TRUE(Comes("LiveReadyScene"));
-  EXPECT_GT(live.UnitData.UnitNo, 0) << "the player's own, as none was chosen";
   ASSERT_EQ(Go({{"LiveReadyScene", "Start"}}), "");
   ASSERT_TRUE(Until([] { return World::Find<CommonPopup>() && !World::Find<CommonPopup>()->IsBusy(); }));
   World::Find<CommonPopup>()->OnBackKey();

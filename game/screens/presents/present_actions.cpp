@@ -72,7 +72,7 @@ static std::set<int> SetOf(const std::vector<int>& numbers) { return {numbers.be
 static std::vector<int> ListOf(const std::set<int>& numbers) { return {numbers.begin(), numbers.end()}; }
 
 ACTION(LIVE_PresentDataHolderActions_ChangeFilterItemTypes, OwnerObject DataHolder, const std::vector<int>& ItemTypes) {
-  Box(DataHolder)->filterData.itemTypes = SetOf(ItemTypes);
+  Box(DataHolder)->filterData().itemTypes = SetOf(ItemTypes);
 }
 ACTION(LIVE_PresentDataHolderActions_GetFilterItemTypesNowDataCount, OwnerObject DataHolder,
        const std::vector<int>& ItemTypes, int& result) {
@@ -81,7 +81,7 @@ ACTION(LIVE_PresentDataHolderActions_GetFilterItemTypesNowDataCount, OwnerObject
 ACTION(LIVE_PresentDataHolderActions_GetFilterData, OwnerObject DataHolder, std::vector<int>& ItemTypes,
        int& recieveExpireType, std::vector<int>& RarityTypeList, std::vector<int>& AttributeTypes,
        PresentSortType& SortType) {
-  const PresentFilter& filter = Box(DataHolder)->filterData;
+  const PresentFilter& filter = Box(DataHolder)->filterData();
   ItemTypes = ListOf(filter.itemTypes);
   recieveExpireType = int(filter.expiry);
   RarityTypeList = ListOf(filter.rarities);
@@ -93,7 +93,7 @@ ACTION(LIVE_PresentDataHolderActions_SetFilterData, OwnerObject DataHolder,
        const std::optional<std::vector<int>>& ItemTypes, std::optional<int> recieveExpireType,
        const std::optional<std::vector<int>>& RarityTypes, const std::optional<std::vector<int>>& AttributeTypes,
        std::optional<PresentSortType> SortType) {
-  PresentFilter& filter = Box(DataHolder)->filterData;
+  PresentFilter& filter = Box(DataHolder)->filterData();
   if (ItemTypes) filter.itemTypes = SetOf(*ItemTypes);
   if (recieveExpireType) filter.expiry = PresentFilter::Expiry(*recieveExpireType);
   if (RarityTypes) filter.rarities = SetOf(*RarityTypes);
@@ -101,7 +101,7 @@ ACTION(LIVE_PresentDataHolderActions_SetFilterData, OwnerObject DataHolder,
   if (SortType) filter.isNewestFirst = *SortType == PresentSortType::DESC;
 }
 ACTION(LIVE_PresentDataHolderActions_SetReceiveMultipleText, OwnerObject DataHolder, std::string& multipleFormat) {
-  multipleFormat = TextOf(Box(DataHolder)->filterData.isNewestFirst ? "WRD80002080" : "WRD80002079");
+  multipleFormat = TextOf(Box(DataHolder)->filterData().isNewestFirst ? "WRD80002080" : "WRD80002079");
 }
 
 // ---- taking presents

@@ -24,7 +24,7 @@ Task PresentDataHolder::RefreshPresentListData() {
   });
 }
 void PresentDataHolder::SetUpData() {
-  dataList_ = DataMode == PresentDataMode::History ? history_ : filterData.Choose(box_);
+  dataList_ = DataMode == PresentDataMode::History ? history_ : filterData().Choose(box_);
 }
 int PresentDataHolder::GetTabItemCount(const std::set<int>& itemTypes) const {
   return DataMode == PresentDataMode::History ? int(history_.size())

@@ -4,6 +4,7 @@
 #pragma once
 
 #include "engine/machine.h"
+#include "game/data/session/session.h"
 #include "game/framework/words.h"
 #include "game/screens/presents/present_box.h"
 
@@ -19,8 +20,8 @@ class PresentDataHolder : public Component {
   PresentDataMode DataMode = PresentDataMode::Receive;
   Ref<Machine> scrollViewFsm;  // of a list that a machine fills
   Event<> ListFilled;          // that machine says so
-  PresentFilter filterData;    // for the box; the history is always whole
 
+  static PresentFilter& filterData() { return Session<PresentFilter>(); }  // for the box; the history is always whole
   Task RefreshPresentListData();  // asks the server, unless nothing can have changed; a refusal changes nothing
   void ClearApiCache() { isKnown_ = false; }
   void SetUpData();  // filters the list anew

@@ -68,13 +68,14 @@ void PresentScreen::Start() {
   const int most = MasterCommonUtility::GetNumber(MasterCommonKeyType::present_multiple_receive);
   most_->Say("Presents.Most", {std::to_string(most)});
   page_->Clicked.Add(this, [this, most] { StartTask(Take(holder_->GetCurrentPagePresentIds(most))); });
-  for (const Ref<PresentTabButton>& tab : tabs_)
-    tab->Object()->Get<Toggle>()->Changed.Add(this, [this, tab](bool isOn) {
-      if (!isOn) return;
+  for (const Ref<PresentTabButton>& tab : tabs_) {
+    tab->Object()->Get<Toggle>()->SetOn(TypesOn(tab->tab) == Filter().itemTypes);
+    tab->Object()->Get<Toggle>()->Clicked.Add(this, [this, tab] {
       PresentFilter other = Filter();
       other.itemTypes = TypesOn(tab->tab);
       Choose(other);
     });
+  }
   order_->Clicked.Add(this, [this] {
     PresentFilter other = Filter();
     other.isNewestFirst = !other.isNewestFirst;
@@ -93,7 +94,7 @@ void PresentScreen::Start() {
   });
 }
 void PresentScreen::Choose(const PresentFilter& filter) {
-  holder_->filterData = filter;
+  holder_->filterData() = filter;
   Show();
   rows_->MoveScrollTop();
 }

@@ -52,7 +52,7 @@ class PresentScreen : public Component {
  public:
   void Start() override;
   void Choose(const PresentFilter& filter);
-  const PresentFilter& Filter() const { return holder_->filterData; }
+  const PresentFilter& Filter() const { return holder_->filterData(); }
 
  private:
   Task Load();

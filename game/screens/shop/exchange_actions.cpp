@@ -5,8 +5,6 @@
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/cards.h"
 #include "game/data/master/queries/items.h"
-#include "game/data/session/screen_data.h"
-#include "game/screens/cards/card_album.h"
 #include "game/screens/shop/exchange_data_holder.h"
 #include "game/ui/core_logic.h"
 #include "game/ui/then.h"
@@ -44,27 +42,25 @@ ACTION(LIVE_ExchangeDataHolderActions_RefreshScrollViewComplete, OwnerObject Dat
 
 // ---- the tab
 
-ACTION(LIVE_ExchangeDataHolderActions_SetExchangeMode, OwnerObject DataHolder, ExchangeMode ExchangeMode) {
-  Shop(DataHolder)->exchangeMode = ExchangeMode;
+ACTION(LIVE_ExchangeDataHolderActions_SetExchangeMode, [[maybe_unused]] OwnerObject DataHolder,
+       ExchangeMode ExchangeMode) {
+  Choose<ExchangeTab>(ExchangeMode);
 }
 ACTION(LIVE_ExchangeDataHolderActions_SetDefaultExchangeMode, OwnerObject DataHolder, ExchangeMode ExchangeMode) {
   Shop(DataHolder)->defaultExchangeMode = ExchangeMode;
 }
 ACTION(LIVE_ExchangeDataHolderActions_GetExchangeMode, OwnerObject DataHolder, ExchangeMode& ExchangeMode) {
-  ExchangeMode = Shop(DataHolder)->exchangeMode;
+  ExchangeMode = Shop(DataHolder)->exchangeMode();
 }
 // The tab that news or another screen lead to. Without one the variable stays as it is.
 ACTION(LIVE_ExchangeDataHolderActions_GetDataManagerExchangeMode, ExchangeMode& ExchangeMode) {
-  const auto wanted = Session<FocusData>().FocusExchangeMode;
-  if (wanted != Live::ExchangeMode::None) ExchangeMode = wanted;
+  if (const auto& lead = Session<ExchangeTab>().lead) ExchangeMode = lead->value;
 }
-ACTION(LIVE_ExchangeDataHolderActions_ResetExchangeMode) {
-  Session<FocusData>().FocusExchangeMode = ExchangeMode::None;
-}
+ACTION(LIVE_ExchangeDataHolderActions_ResetExchangeMode) { Session<ExchangeTab>().lead.reset(); }
 ACTION(LIVE_ExchangeDataHolderActions_SetExchangeTab, OwnerObject DataHolder, Ref<GameObject> Tab_Card,
        Ref<GameObject> Tab_Ticket, Ref<GameObject> Tab_Item) {
   const Ref<GameObject> tabs[] = {nullptr, Tab_Card, Tab_Ticket, Tab_Item};
-  if (const Ref<GameObject>& tab = tabs[size_t(Shop(DataHolder)->exchangeMode)]) tab->Get<Toggle>()->SetOn(true);
+  if (const Ref<GameObject>& tab = tabs[size_t(Shop(DataHolder)->exchangeMode())]) tab->Get<Toggle>()->SetOn(true);
 }
 
 // ---- an offer

@@ -22,13 +22,13 @@ Task ExchangeDataholder::RefreshDataList() {
   FilterData();
 }
 void ExchangeDataholder::FilterData() {
-  dataList_ = ExchangeUtility::Offers(exchangeMode, used_, ServerClock::CurrentTimeNum());
+  dataList_ = ExchangeUtility::Offers(exchangeMode(), used_, ServerClock::CurrentTimeNum());
 }
 
 void ExchangeDataholder::OpenExchangePop(int index) {
   if (index < 0 || size_t(index) >= dataList_.size()) return;
   selectedData = dataList_[size_t(index)];
-  const Ref<Machine>& popup = exchangeMode == ExchangeMode::Card ? popupCardExchangeFsm : popupItemExchangeFsm;
+  const Ref<Machine>& popup = exchangeMode() == ExchangeMode::Card ? popupCardExchangeFsm : popupItemExchangeFsm;
   if (popup) popup->Set("DataIndex", index);
   VX::CoreLogic::BroadcastEventToTarget(popup, "OpenPop");
   Selected();
@@ -36,7 +36,7 @@ void ExchangeDataholder::OpenExchangePop(int index) {
 void ExchangeDataholder::OpenReceivedPop() {
   if (!isPaid_) return;
   VX::CoreLogic::BroadcastEventToTarget(
-      exchangeMode == ExchangeMode::Card ? popupCardReceivedFsm : popupItemReceivedFsm, "OpenPop");
+      exchangeMode() == ExchangeMode::Card ? popupCardReceivedFsm : popupItemReceivedFsm, "OpenPop");
   Received();
 }
 int ExchangeDataholder::Plan(const ExchangeData& offer, int times) {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/machine.h"
+#include "game/data/session/screen_data.h"
 #include "game/screens/shop/exchange_offers.h"
 
 namespace Live {
@@ -12,9 +13,13 @@ class ExchangeDataholder : public Component {
 
  public:
   ExchangeMode defaultExchangeMode = ExchangeMode::Card;  // the tab that opens when nothing leads to another one
-  ExchangeMode exchangeMode = ExchangeMode::Card;         // the tab
-  Ref<Machine> scrollViewFsm;                             // of a list that a machine fills
-  Event<> ListFilled;                                     // that machine says so
+  std::vector<ExchangeMode> modes() const {
+    using enum ExchangeMode;
+    return {defaultExchangeMode, Card, Ticket, Item};
+  }
+  ExchangeMode exchangeMode() const { return Chosen<ExchangeTab>(modes()); }  // the tab
+  Ref<Machine> scrollViewFsm;                                                 // of a list that a machine fills
+  Event<> ListFilled;                                                         // that machine says so
   // Machines that open the dialogs, where no screen does. "OpenPop" tells them to, and "DataIndex" is the offer.
   Ref<Machine> popupCardExchangeFsm, popupItemExchangeFsm, popupCardReceivedFsm, popupItemReceivedFsm;
 

@@ -6,7 +6,6 @@
 #include "game/data/assets/item_picture.h"
 #include "game/data/master/queries/cards.h"
 #include "game/data/master/queries/items.h"
-#include "game/screens/cards/card_album.h"
 #include "game/screens/idols.h"
 #include "game/ui/look.h"
 

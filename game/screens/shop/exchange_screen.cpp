@@ -4,7 +4,6 @@
 
 #include "game/data/assets/item_picture.h"
 #include "game/data/master/queries/items.h"
-#include "game/data/session/screen_data.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/shop/exchange_popups.h"
 #include "game/sound/sound_utility.h"
@@ -47,16 +46,9 @@ void ExchangeCell::Show(int index, const ExchangeData& offer) {
 
 void ExchangeScreen::Start() {
   holder_ = Object()->Get<ExchangeDataholder>();
-  const ExchangeMode wanted = std::exchange(Session<FocusData>().FocusExchangeMode, ExchangeMode::None);
-  const bool isThere = size_t(wanted) - 1 < tabs_.size();  // a banner may name any number
-  holder_->exchangeMode = isThere ? wanted : holder_->defaultExchangeMode;
-  tabs_[size_t(holder_->exchangeMode) - 1]->SetOn(true);
-  for (size_t i = 0; i < tabs_.size(); ++i)
-    tabs_[i]->Changed.Add(this, [=, this](bool isOn) {
-      if (!isOn) return;
-      holder_->exchangeMode = ExchangeMode(i + 1);
-      Show();
-    });
+  modes_ = {tabs_, ExchangeMode::Card};
+  modes_.Show(holder_->modes());
+  modes_.Listen(this, [this] { Show(); });
   offers_->NormalTapAction.Add(this, [this](const Ref<ExchangeCell>& cell) {
     if (!offers_->GetDataByCell(cell)->IsSoldOut() && !isBusy_) holder_->OpenExchangePop(cell->Index);
   });
@@ -115,10 +107,6 @@ Task ExchangeScreen::Pay() {
 void ExchangeScreen::TellReceived() {
   ItemDataSimple reward = holder_->selectedData->Reward();
   reward.itemCount *= holder_->selectedData->FeatureExchangeCount;
-  const auto popup = VX::VX_UI_PopupManager::CreateOncePopup<ExchangeReceivedPopup>("dialogs/exchange-received");
-  popup->Answered.Add(this, [this](bool isGoing) {  // to the presents; he comes back to the same tab
-    if (isGoing) Session<FocusData>().FocusExchangeMode = holder_->exchangeMode;
-  });
-  popup->Open(reward);
+  VX::VX_UI_PopupManager::CreateOncePopup<ExchangeReceivedPopup>("dialogs/exchange-received")->Open(reward);
 }
 }  // namespace Live

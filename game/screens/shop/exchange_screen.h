@@ -3,6 +3,7 @@
 
 #include "engine/button.h"
 #include "engine/text.h"
+#include "game/app/flow/widgets/choice_row.h"
 #include "game/screens/shop/exchange_data_holder.h"
 #include "game/ui/lists/scroll_view.h"
 #include "game/ui/widgets/image_custom.h"
@@ -61,6 +62,7 @@ class ExchangeScreen : public Component {
   Ref<GameObject> waiting_, empty_;
 
   Ref<ExchangeDataholder> holder_;
+  ChoiceRow<ExchangeTab> modes_;
   bool isBusy_ = false;
 };
 }  // namespace Live

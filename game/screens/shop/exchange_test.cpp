@@ -65,7 +65,7 @@ struct ExchangeTest : PlayedGame {
 TEST_F(ExchangeTest, WhatIsPaidComesToThePresentBox) {
   LogInWith(5'500);
   const int player = DataManager::Instance()->PlayerId();
-  Session<FocusData>().FocusExchangeMode = ExchangeMode::Ticket;
+  LeadTo<ExchangeTab>(ExchangeMode::Ticket);
   GameManager::Instance()->ChangeScene("ExchangesScene");
   ASSERT_TRUE(Comes("ExchangesScene"));
   const auto offers = World::Find<ExchangeList>();
@@ -82,8 +82,7 @@ TEST_F(ExchangeTest, WhatIsPaidComesToThePresentBox) {
   ASSERT_EQ(Go({{"ExchangeReceived", "Yes"}, {"PresentScene"}}), "");
 
   // The server refuses what has changed meanwhile. Nothing counts as received, and the player reads why.
-  EXPECT_EQ(Session<FocusData>().FocusExchangeMode, ExchangeMode::Ticket) << "he comes back to the same tab";
-  Session<FocusData>().FocusExchangeMode = ExchangeMode(9);  // from a banner that names a tab that is not there
+  LeadTo<ExchangeTab>(ExchangeMode(9));  // from a banner that names a tab that is not there
   GameManager::Instance()->ChangeScene("ExchangesScene");
   ASSERT_TRUE(Comes("ExchangesScene"));
   const auto again = World::Find<ExchangeList>();

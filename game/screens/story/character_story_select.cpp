@@ -5,11 +5,9 @@
 #include "game/data/master/queries/characters.h"
 #include "game/data/master/queries/stories.h"
 #include "game/data/session/data_manager.h"
-#include "game/data/settings/local_data_manager.h"
 #include "game/screens/idols.h"
 #include "game/screens/story/story_popups.h"
 #include "game/screens/story/story_rewards.h"
-#include "game/sound/sound_utility.h"
 #include "game/ui/look.h"
 
 namespace Live {
@@ -40,16 +38,10 @@ CommonStoryDataList CharacterStorySelect::StoriesOf(int characterId, Category ca
 }
 
 void CharacterStorySelect::Awake() {
-  for (size_t i = 0; i < tabs_.size(); ++i)
-    tabs_[i]->Changed.Add(this, [this, i](bool isOn) {
-      if (isOn && isReady_) UpdateCategory(kCategories[i]);
-    });
+  for (size_t i = 0; i < tabs_.size(); ++i) tabs_[i]->Clicked.Add(this, [this, i] { UpdateCategory(kCategories[i]); });
   storyScroll_->Chosen.Add(this, [this](const CommonStoryData& story) {
     storyScroll_->Swing(false);
     OpenStory(story);
-  });
-  teamSelecter_->onChanged.Add(this, [this](int teamId) {
-    if (isReady_) ChooseTeam(teamId);
   });
 }
 
@@ -69,20 +61,13 @@ Task CharacterStorySelect::OnActiveBegin() {
   co_return;
 }
 void CharacterStorySelect::Init() {
-  const int teamId = LocalDataManager::Instance()->localData.characterStoryLocalSave.iniTeamId;
   teamSelecter_->FilterTeams([](const MasterTeam& team) { return !PeopleOf(team.TeamId).empty(); });
-  teamSelecter_->ChangeByData(teamId);
-  UpdateTeam(teamSelecter_->currentData());
-  isReady_ = true;
+  const auto update = [this] { UpdateTeam(teamSelecter_->currentData()); };
+  ListenTo<StoryTeam>(*teamSelecter_, this, update);
+  update();
 }
 void CharacterStorySelect::OnActivated() { StartTask(ShowFirstReadBonus(StoryCategory::Character)); }
 
-void CharacterStorySelect::ChooseTeam(int teamId) {
-  const Ref<LocalDataManager> local = LocalDataManager::Instance();
-  local->localData.characterStoryLocalSave.iniTeamId = teamId;
-  local->Save();
-  UpdateTeam(teamId);
-}
 void CharacterStorySelect::UpdateTeam(int teamId) {
   for (const Ref<StoryPerson>& person : persons_) person->Object()->Destroy();
   persons_.clear();
@@ -100,11 +85,7 @@ void CharacterStorySelect::UpdateTeam(int teamId) {
     focus = persons_.empty() ? 0 : persons_.front()->characterId;
   for (const Ref<StoryPerson>& person : persons_) {
     person->toggle->SetOn(person->characterId == focus);
-    person->toggle->Changed.Add(this, [this, id = person->characterId](bool isOn) {
-      if (!isOn) return;
-      SoundUtility::PlaySe(SEConst::Toggle);
-      UpdateCharacter(id);
-    });
+    person->toggle->Clicked.Add(this, [this, id = person->characterId] { UpdateCharacter(id); });
   }
   UpdateBoard();
 }

@@ -2,6 +2,7 @@
 // and about her and somebody else.
 #pragma once
 
+#include "game/app/flow/widgets/choice_row.h"
 #include "game/app/flow/widgets/count_badge.h"
 #include "game/app/flow/widgets/team_selecter.h"
 #include "game/data/master/tables/characters.h"
@@ -26,6 +27,8 @@ class StoryPerson : public Component {
   Ref<GameObject> new_;
 };
 
+struct StoryTeam : SavedChoice<&LocalData::characterStoryLocalSave, &CharacterStoryLocalSave::iniTeamId> {};
+
 class CharacterStorySelect : public Component, public VX::IOnActiveBegin, public VX::IOnActivated {
   FIELDS_OF(CharacterStorySelect, Component, teamSelecter_, people_, person_, tabs_, unreadBadges_, released_, all_,
             storyScroll_, noStoryText_, lead_, tint_)
@@ -39,7 +42,6 @@ class CharacterStorySelect : public Component, public VX::IOnActiveBegin, public
 
   void Init();                  // with the saved team
   void UpdateTeam(int teamId);  // 0: everybody
-  void ChooseTeam(int teamId);  // the same, and saves it
   void UpdateCharacter(int characterId);
   void UpdateCategory(Category category);
   void TweenSliderBoard();  // draws the line, and the photos drop on it
@@ -62,6 +64,5 @@ class CharacterStorySelect : public Component, public VX::IOnActiveBegin, public
 
   std::vector<Ref<StoryPerson>> persons_;
   Tween drawing_;
-  bool isReady_ = false;
 };
 }  // namespace Live

@@ -21,7 +21,7 @@ void EventCalenderSelecter::OnChangedData(const int& eventCalendarId) {
 void EventCalenderSelecter::OnSelectButton() {
   VX::VX_UI_PopupManager::CreateOncePopup<EventSortPopup>("dialogs/event-sort")
       ->Open(currentData(), [self = Ref<EventCalenderSelecter>(this)](int id) {
-        if (self) self->ChangeByData(id);
+        if (self) self->Pick(id);
       });
 }
 }  // namespace Live

@@ -4,11 +4,12 @@
 #include <set>
 
 #include "game/api/api_call_manager.h"
+#include "game/app/flow/widgets/choice_row.h"
 #include "game/data/config/game_enum_utility.h"
 #include "game/data/master/master_data_database.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/screen_data.h"
-#include "game/data/session/session.h"
+#include "game/screens/events/event_calendar.h"
 #include "game/screens/story/event_story_utility.h"
 #include "game/screens/story/story_popups.h"
 #include "game/screens/story/story_rewards.h"
@@ -54,7 +55,6 @@ std::vector<EventData> EventStorySelect::WithStories(std::vector<EventData> even
 }
 
 void EventStorySelect::Awake() {
-  focusEventCalendarId_ = std::exchange(Session<EventStoryPeriod>().calendarId, 0);
   eventSelectScroll_->NormalTapAction.Add(this, [this](const Ref<EventSelectScrollCell>& cell) {
     const EventData* const event = eventSelectScroll_->GetDataByCell(cell);
     if (!event || event->EventId == Focus()) return;
@@ -73,15 +73,14 @@ static bool IsPrologueWaiting() {
 Task EventStorySelect::OnActiveBegin() {
   if (IsPrologueWaiting()) co_await ApiCallManager::Instance()->MarathonEventHome(nullptr, nullptr);
   ShowStoryKey(keyImage_);
-  eventCalenderSelecter_->onChanged.Add(this, &EventStorySelect::UpdateEventList);
-  eventCalenderSelecter_->ChangeByData(focusEventCalendarId_);
+  ListenTo<EventStoryPeriod>(*eventCalenderSelecter_, this, [this] { Refresh(); });
+  Refresh();
   co_return;
 }
 void EventStorySelect::OnActivated() { StartTask(ShowFirstReadBonus(StoryCategory::Event)); }
-void EventStorySelect::Refresh() { UpdateEventList(focusEventCalendarId_); }
+void EventStorySelect::Refresh() { UpdateEventList(eventCalenderSelecter_->currentData()); }
 
 void EventStorySelect::UpdateEventList(int eventCalendarId) {
-  focusEventCalendarId_ = eventCalendarId;
   std::vector<EventData> events = EventUtility::FetchReleasedEventList();
   for (const EventCalendarData& period : EventUtility::CreateEventCalendarData()) {
     if (!eventCalendarId || period.eventCalendarId != eventCalendarId) continue;

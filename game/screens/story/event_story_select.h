@@ -55,7 +55,6 @@ class EventStorySelect : public Component, public IUIRefresh, public VX::IOnActi
   Ref<GameObject> noEventText_, noStoryText_;
   Ref<Ui::Band> band_;
 
-  int focusEventCalendarId_ = 0;   // 0: all years
   float bandY_ = 0, bandWay_ = 0;  // where it begins, and how far it still has to slide
   Tween sliding_;
 };

@@ -9,9 +9,6 @@ namespace Live {
 enum class EventStoryMode { EventNow = 1, EventEnd };
 NAMES(EventStoryMode, EventNow, EventEnd)
 
-struct EventStoryPeriod {
-  int calendarId = 0;  // of the events whose stories open next; 0: all of them
-};
 struct EventStoryParts {  // their ids; 0: there is none
   int prologue = 0, epilogue = 0;
   std::vector<int> chapters;

@@ -104,7 +104,7 @@ ACTION(LIVE_StorySelectManagerGetPlotPopup, Ref<GameObject>& gameObject) {
 }
 ACTION(VoiceButtonAction, bool& isVoiceFlag) {
   isVoiceFlag = !isVoiceFlag;
-  OnMap([&](StorySelectManager& map) { map.IsVoiceFlag = isVoiceFlag; });
+  Choose<WithoutVoices>(!isVoiceFlag);
 }
 
 // ---- its episodes. An action that does not find its own leaves the variables as they are
@@ -134,7 +134,7 @@ ACTION(LIVE_StorySelectManagerGetReaded, int episodeNum, bool& isRead) {
 ACTION(LIVE_StorySelectManagerReadStory) {
   OnMap([](const StorySelectManager& map) {
     const CommonStoryData* const episode = map.CurrentEpisode();
-    if (Assert(episode, "not found mainstory!!  : {0}", map.CurrentEpisodeId)) PrepareStory(*episode, map.IsVoiceFlag);
+    if (Assert(episode, "not found mainstory!!  : {0}", map.CurrentEpisodeId)) PrepareStory(*episode);
   });
 }
 // A row for each open episode of the chapter, with its id as "episodeNum".

@@ -25,13 +25,18 @@ void MainStoryScreen::Awake() {
   read_->Clicked.Add(this, [] {
     const Ref<StorySelectManager> manager = StorySelectManager::Instance();
     if (const CommonStoryData* const episode = manager->CurrentEpisode(); episode && episode->IsOpen())
-      ReadStory(*episode, manager->IsVoiceFlag);
+      ReadStory(*episode);
   });
-  voice_->Changed.Add(this, [this](bool isOn) {
-    StorySelectManager::Instance()->IsVoiceFlag = isOn;
-    if (isOn) voiceText_->Say("WRD70060006");
-    else voiceText_->Say("WRD70060035");
+  voice_->Clicked.Add(this, [this] {
+    Live::Choose<WithoutVoices>(!voice_->IsOn());
+    ShowVoice();
   });
+  ShowVoice();
+}
+void MainStoryScreen::ShowVoice() {
+  voice_->SetOn(ReadsWithVoices());
+  if (voice_->IsOn()) voiceText_->Say("WRD70060006");
+  else voiceText_->Say("WRD70060035");
 }
 
 // After the first reading of an episode the map still shows the next one locked. It opens when the player has seen what
@@ -74,7 +79,8 @@ void MainStoryScreen::OnTap(int mainStoryId) {
   if (episode == episodes.end()) return;  // the map of another chapter is on its way
   Choose(mainStoryId);
   SoundUtility::PlaySe(SEConst::Pop);
-  if (episode->IsOpen()) StoryDetailPopup::Show(episodes, mainStoryId, manager->IsVoiceFlag);
+  if (episode->IsOpen())
+    StoryDetailPopup::Show(episodes, mainStoryId)->ClosedEvent.Add(this, &MainStoryScreen::ShowVoice);
 }
 
 void MainStoryScreen::Choose(int mainStoryId) {

@@ -19,6 +19,7 @@ class MainStoryScreen : public Component, public VX::IOnActiveBegin, public VX::
  private:
   Task ShowChapter(int opening);
   Task ShowProgress();
+  void ShowVoice();
   void Choose(int mainStoryId);
   void OnTap(int mainStoryId);
 

@@ -38,7 +38,10 @@ ACTION(BoardInAnimAction, OwnerObject obj) { obj.Get<CharacterStorySelect>()->Tw
 ACTION(LoadTeamIdAction, int& teamId) {
   teamId = LocalDataManager::Instance()->localData.characterStoryLocalSave.iniTeamId;
 }
-ACTION(SendTeamIdAction, OwnerObject obj, int teamId) { obj.Get<CharacterStorySelect>()->ChooseTeam(teamId); }
+ACTION(SendTeamIdAction, OwnerObject obj, int teamId) {
+  Choose<StoryTeam>(teamId);
+  obj.Get<CharacterStorySelect>()->UpdateTeam(teamId);
+}
 ACTION(SendCategoryAction, OwnerObject obj, StoryData::Category category) {
   obj.Get<CharacterStorySelect>()->UpdateCategory(category);
 }

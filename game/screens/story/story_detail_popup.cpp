@@ -10,24 +10,26 @@
 namespace Live {
 REGISTER(StoryDetailPopup)
 
-void StoryDetailPopup::Show(CommonStoryDataList stories, int storyId, bool isVoice) {
-  VX::VX_UI_PopupManager::CreateOncePopup<StoryDetailPopup>("dialogs/story-plot")
-      ->Open(std::move(stories), storyId, isVoice);
+Ref<StoryDetailPopup> StoryDetailPopup::Show(CommonStoryDataList stories, int storyId) {
+  const auto popup = VX::VX_UI_PopupManager::CreateOncePopup<StoryDetailPopup>("dialogs/story-plot");
+  popup->Open(std::move(stories), storyId);
+  return popup;
 }
 
 void StoryDetailPopup::OnAwake() {
   start_->Clicked.Add(this, &StoryDetailPopup::ExecuteReadStory);
   previous_->Clicked.Add(this, [this] { Turn(-1); });
   next_->Clicked.Add(this, [this] { Turn(1); });
+  voice_->Clicked.Add(this, [this] { Choose<WithoutVoices>(!voice_->IsOn()); });
 }
 
-void StoryDetailPopup::Open(CommonStoryDataList stories, int storyId, bool isVoice) {
+void StoryDetailPopup::Open(CommonStoryDataList stories, int storyId) {
   std::erase_if(stories, [](const CommonStoryData& story) { return !story.IsOpen(); });
   const auto found = std::ranges::find(stories, storyId, &CommonStoryData::storyId);
   if (!Assert(found != stories.end(), "the story {0} is not open", storyId)) return Object()->Destroy();
   current_ = size_t(found - stories.begin());
   stories_ = std::move(stories);
-  voice_->SetOn(isVoice);
+  voice_->SetOn(ReadsWithVoices());
   for (size_t i = 0; stories_.size() > 1 && i < stories_.size(); ++i) {
     dots_.push_back(Copy(dot_, dot_->Object()->Parent()));
     dots_.back()->Object()->SetActive(true);
@@ -78,6 +80,6 @@ void StoryDetailPopup::SetUpParts() {
 
 void StoryDetailPopup::ExecuteReadStory() {
   if (CurrentState() != PopupState::Active) return;
-  ReadStory(stories_[current_], voice_->IsOn());
+  ReadStory(stories_[current_]);
 }
 }  // namespace Live

@@ -12,9 +12,9 @@ class StoryDetailPopup : public LIVE_PopupBase {
             noVoice_, start_, before_, after_, beforeImage_, afterImage_, previous_, next_, dot_)
 
  public:
-  static void Show(CommonStoryDataList stories, int storyId, bool isVoice = true);  // opens one
+  static Ref<StoryDetailPopup> Show(CommonStoryDataList stories, int storyId);  // opens one
   using LIVE_PopupBase::Open;
-  void Open(CommonStoryDataList stories, int storyId, bool isVoice);
+  void Open(CommonStoryDataList stories, int storyId);
   void ExecuteReadStory();
 
  protected:

@@ -24,7 +24,7 @@ class StoryHub : public Component, public VX::IOnActiveBegin, public VX::IOnActi
   Ref<Text> nextNumber, nextTitle;
 
   void Awake() override {
-    next->Clicked.Add(this, [this] { ReadStory(episode_, true, "MainStoryScene"); });
+    next->Clicked.Add(this, [this] { ReadStory(episode_, "MainStoryScene"); });
   }
   Task OnActiveBegin() override {
     for (size_t i = 0; i < pictures.size(); ++i)

@@ -16,7 +16,7 @@ REGISTER(StoryKeyPopup)
 
 void OpenStory(const CommonStoryData& story) {
   SoundUtility::PlaySe(SEConst::Pop);
-  if (story.IsOpen()) return StoryDetailPopup::Show({story}, story.storyId);
+  if (story.IsOpen()) return void(StoryDetailPopup::Show({story}, story.storyId));
   const Ref<Dialog> dialog = VX::VX_UI_PopupManager::CreateOncePopup<Dialog>("dialogs/story-condition");
   dialog->Object()->GetBelow("Text")->Get<Text>()->text = story.condition;
   dialog->Open();

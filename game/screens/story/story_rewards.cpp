@@ -4,7 +4,7 @@
 #include "game/app/flow/popups/story_bonus_popup.h"
 #include "game/data/master/master_data_database.h"
 #include "game/data/session/data_manager.h"
-#include "game/data/session/screen_data.h"
+#include "game/data/session/live_choices.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/screens/story/common_story_data.h"
 #include "game/screens/story/story_select_manager.h"
@@ -32,7 +32,7 @@ static Task ShowSongs(std::vector<int> songs) {
   for (const MasterLivePlay& live : lives) ids.push_back(live.LivePlayId);
   LocalDataManager::Instance()->localData.musicReleaseData.AddBrowsedData(ids);
   LocalDataManager::Instance()->Save();
-  DataManager::Instance()->FocusMusicSelectData.livePlayId = ids.front();  // the player will look for it
+  LeadToSong(ids.front());  // the player will look for it
   Answer<> closed;
   const auto popup = VX::VX_UI_PopupManager::CreateOncePopup<ReleaseMusicPopup>(news.size() == 1 ? "dialogs/story-song"
                                                                                                  : "dialogs/new-song");

@@ -104,7 +104,7 @@ TEST_F(StoryScreens, IdolsTellWhatOpensTheirStories) {
   Open("CharacterStoryScene");
   const auto people = World::FindAll<StoryPerson>();
   ASSERT_EQ(people.size(), 5u);
-  people[1]->toggle->SetOn(true);
+  people[1]->toggle->OnClick({});
   ASSERT_EQ(Go({{"CharacterStoryScene", "One"}, {"CharacterStoryScene", "Left"}, {"StoryPlot", "Yes"}}), "");
   SkipStory("CharacterStoryScene");
   ASSERT_EQ(Go({{"StoryReward", "Yes"}, {"CharacterStoryScene"}}), "");
@@ -151,17 +151,14 @@ TEST_F(StoryScreens, ARunningEventBeginsWithItsPrologue) {
       if (story.storyId == stories[1].storyId) EXPECT_EQ(story.condition, stories[1].condition) << "not a key";
 }
 
-TEST_F(StoryScreens, TheWordsRememberTheirTabWithinTheMenu) {
+TEST_F(StoryScreens, TheWordsRememberTheirTab) {
   const auto isOn = [](const char* tab) { return World::Find(tab)->Get<Toggle>()->IsOn(); };
   Open("TipsgalleryScene");
   EXPECT_TRUE(isOn("All"));
-  World::Find("Unacquired")->Get<Toggle>()->SetOn(true);
-  Open("HelpScene");
-  Open("TipsgalleryScene");
-  EXPECT_TRUE(isOn("Unacquired"));
+  World::Find("Unacquired")->Get<Toggle>()->OnClick({});
   Open("HomeScene");
   Open("TipsgalleryScene");
-  EXPECT_TRUE(isOn("All"));
+  EXPECT_TRUE(isOn("Unacquired"));
 }
 
 // The player touches whatever there is, in any order.

@@ -88,17 +88,17 @@ int StorySelectManager::NextMainStoryId() {
   return next ? next : last;
 }
 
-void PrepareStory(const CommonStoryData& story, bool isVoice, const std::string& endSceneName) {
+void PrepareStory(const CommonStoryData& story, const std::string& endSceneName) {
   if (story.storyCategory == StoryCategory::Main || story.storyCategory == StoryCategory::Sub)
     StorySelectManager::SetFocusMainStoryId(story.storyId);
   if (const auto map = StorySelectManager::Instance()) map->IsInit = false;
   StoryUtility::PrepareAdventure(story.storyCategory, story.storyId,
-                                 {.isVoice = isVoice && story.isPlayableVoice,
+                                 {.isVoice = ReadsWithVoices() && story.isPlayableVoice,
                                   .endSceneName = endSceneName,
                                   .toBeContinued = story.isToBeContinued});
 }
-void ReadStory(const CommonStoryData& story, bool isVoice, const std::string& endSceneName) {
-  PrepareStory(story, isVoice, endSceneName);
+void ReadStory(const CommonStoryData& story, const std::string& endSceneName) {
+  PrepareStory(story, endSceneName);
   GameManager::Instance()->ChangeScene("AdventureScene");
 }
 }  // namespace Live

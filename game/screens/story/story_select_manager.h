@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/app/flow/instant_behaviour.h"
+#include "game/data/session/choice.h"
 #include "game/screens/story/common_story_data.h"
 
 namespace Live {
@@ -13,11 +14,10 @@ class StorySelectManager : public InstantBehaviour<StorySelectManager>, public I
   int CurrentEpisodeId = 0;  // the chosen one
   CommonStoryDataList CurrentEpisodeList;
   int CurrentFavoriteCharacter = 0;  // walks on the map
-  bool IsVoiceFlag = true;
-  bool IsInit = true;              // no story has been opened from here yet
-  bool IsChangeChapter = false;    // for machines, to remember it
-  Ref<GameObject> Character;       // her figure
-  Ref<GameObject> StoryPlotPopup;  // the open page about a story
+  bool IsInit = true;                // no story has been opened from here yet
+  bool IsChangeChapter = false;      // for machines, to remember it
+  Ref<GameObject> Character;         // her figure
+  Ref<GameObject> StoryPlotPopup;    // the open page about a story
 
   void Awake() override;
   void Refresh() override;  // chooses the episode that was read last, or else the next one
@@ -40,6 +40,9 @@ class StorySelectManager : public InstantBehaviour<StorySelectManager>, public I
 
 // Leads to the story, and then to the named screen. Without a name that is the one that has opened the story, at the
 // same place. The first function leaves the change of the scene to the caller.
-void PrepareStory(const CommonStoryData& story, bool isVoice, const std::string& endSceneName = "");
-void ReadStory(const CommonStoryData& story, bool isVoice, const std::string& endSceneName = "");
+void PrepareStory(const CommonStoryData& story, const std::string& endSceneName = "");
+void ReadStory(const CommonStoryData& story, const std::string& endSceneName = "");
+
+struct WithoutVoices : Choice<bool> {};
+inline bool ReadsWithVoices() { return !Chosen<WithoutVoices>({false, true}); }
 }  // namespace Live

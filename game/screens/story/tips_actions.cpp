@@ -28,9 +28,7 @@ STAYING_ACTION(LIVE_TipsGalleryAction_CallApiTipsGallery) {
 }
 ACTION(LIVE_TipsGalleryAction_UpdateTipsTitleScrollView) { TellThatTheyHaveChanged(); }
 ACTION(LIVE_TipsGalleryAction_CreateTipsTitleScrollView) { Gallery()->CreateTitles(); }
-ACTION(LIVE_TipsGalleryAction_SetTipsTitleScrollViewType, Utility::TabType tabType) {
-  Gallery()->SelectTabType = tabType;
-}
+ACTION(LIVE_TipsGalleryAction_SetTipsTitleScrollViewType, Utility::TabType tabType) { Choose<WordsTab>(tabType); }
 ACTION(LIVE_TipsGalleryAction_SetTipsTitleScrollView, int& listCount) { listCount = int(Gallery()->Titles().size()); }
 ACTION(LIVE_TipsGalleryAction_GetTipsTitleCellInfo, int index, std::string& tipsTitle, int& tipsTitleType, bool& isGet,
        bool& isComplete, bool& isNew) {

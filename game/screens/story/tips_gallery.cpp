@@ -3,6 +3,7 @@
 
 #include "engine/canvas.h"
 #include "engine/tween.h"
+#include "game/app/flow/widgets/choice_row.h"
 #include "game/data/master/master_data_database.h"
 #include "game/screens/idols.h"
 #include "game/screens/story/tips_gallery_scene_utility.h"
@@ -12,6 +13,14 @@
 namespace Live {
 using Utility = TipsgallerySceneUtility;
 using TabType = Utility::TabType;
+namespace {
+struct OpenExplanation : Choice<int> {};  // its TipsId, which also tells the word
+std::vector<int> IdsOf(int word) {
+  std::vector<int> ids;
+  for (const MasterTips* tip : Utility::ExplanationsOf(word)) ids.push_back(tip->TipsId);
+  return ids;
+}
+}  // namespace
 
 class TipsWordCell : public Component {
   FIELDS_OF(TipsWordCell, Component, word, names, isNew, isComplete, lines)
@@ -30,33 +39,33 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
 
  public:
   void Awake() override {
-    const Ref<Toggle> tabs[] = {all_, acquired_, unacquired_};
-    tabs[int(Seen().SelectTabType)]->SetOn(true);
-    for (int tab = 0; tab < 3; ++tab)
-      tabs[tab]->Changed.Add(this, [=, this](bool isOn) {
-        if (isOn) Show(TabType(tab));
-      });
+    tabs_ = {{all_, acquired_, unacquired_}, TabType::All};
+    tabs_.Show();
+    tabs_.Listen(this, [this] { Show(); });
   }
   Task OnActiveBegin() override {
     const Ref<Utility> words = Utility::Instance();
     co_await words->Load();
     complete_->text = std::to_string(words->PlayerCompleteTipsCount);
     collected_->text = Format("{0}/{1}", words->PlayerTipsCount, MasterDataDatabase::FetchAll<MasterTips>().size());
-    Show(Seen().SelectTabType);
+    Show();
   }
 
  private:
   static Utility& Seen() { return *Utility::Instance(); }
 
-  void Show(TabType tab) {
+  void Show() {
     for (const Ref<GameObject>& old : content_->Children()) old->Destroy();
     constexpr float places[] = {40, 104, 64, 88, 40, 120, 72, 48}, step = 84;  // high and low like a tune
-    Seen().SelectTabType = tab;
+    tabs_.Show();
     const Utility::Tips words = Seen().Titles();
     empty_->SetActive(words.empty());
     page_->SetActive(!words.empty());
-    const auto seen = std::ranges::find(words, Seen().selectTipsType, &MasterTips::TipsType);
-    const auto first = seen == words.end() ? 0 : size_t(seen - words.begin());
+    std::vector<int> explanations;
+    for (const MasterTips* word : words)
+      for (const int tip : IdsOf(word->TipsType)) explanations.push_back(tip);
+    const int open = Chosen<OpenExplanation>(explanations);
+    size_t first = 0;
     for (size_t i = 0; i < words.size(); ++i) {
       const MasterTips* word = words[i];
       const int read = Utility::CountRead(word->TipsType);
@@ -79,7 +88,11 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
         CountNewWords();
         Open(word->TipsType);
       });
-      if (i == first) cell->word->SetOn(true);
+      const std::vector<int> own = IdsOf(word->TipsType);
+      cell->word->Clicked.Add(this, [=] { Choose<OpenExplanation>(Chosen<OpenExplanation>(own)); });
+      if (!std::ranges::count(own, open)) continue;
+      first = i;
+      cell->word->SetOn(true);
     }
     constexpr float below = 120;  // so much of the list lies below the edge of usual windows
     content_->size.y = step * float(words.size()) + below;
@@ -95,9 +108,7 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
   }
   void Open(int type) {
     const Utility::Tips tips = Utility::ExplanationsOf(type);
-    const int who = std::exchange(Seen().selectTipsType, type) == type ? Seen().selectCharacterId : 0;
-    const auto seen = std::ranges::find(tips, who, &MasterTips::CharacterId);
-    const MasterTips* const first = seen == tips.end() ? tips.front() : *seen;
+    const int open = Chosen<OpenExplanation>(IdsOf(type));
     for (const Ref<GameObject>& old : speakers_->Children())
       if (old != speaker_->Object()) old->Destroy();
     int place = 0;
@@ -110,7 +121,8 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
       speaker->Changed.Add(this, [=, this](bool isOn) {
         if (isOn) Explain(*tip);
       });
-      if (tip == first) speaker->SetOn(true);
+      speaker->Clicked.Add(this, [=] { Choose<OpenExplanation>(tip->TipsId); });
+      if (tip->TipsId == open) speaker->SetOn(true);
     }
     const int read = Utility::CountRead(type);
     title_->text = read ? tips.front()->TipsWord() : "？？？";
@@ -120,7 +132,6 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
     count->localPosition.x = word->localPosition.x + width - (word->size.x - count->size.x) / 2 + 20;
   }
   void Explain(const MasterTips& tip) {
-    Seen().selectCharacterId = tip.CharacterId;
     explanation_->text = Utility::TextOf(tip);
     name_->text = Idols::NameOf(tip.CharacterId);
     name_->color = Look::NameOn(tip.CharacterId);
@@ -139,6 +150,7 @@ class TipsGallery : public Component, public VX::IOnActiveBegin {
   Ref<Text> complete_, collected_, title_, explained_, explanation_, name_;
   Ref<Plate> namePlate_;
   std::vector<Ref<GameObject>> people_;
+  ChoiceRow<WordsTab> tabs_;
 };
 REGISTER(TipsGallery)
 }  // namespace Live

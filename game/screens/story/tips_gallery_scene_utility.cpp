@@ -43,6 +43,10 @@ void Utility::CreateTitles() {
     titles[size_t(tab)].push_back(&tip);
   }
 }
+Utility::Tips Utility::Titles() const {
+  using enum TabType;
+  return titles[size_t(Chosen<WordsTab>({All, Acquired, Unacquired}))];
+}
 int Utility::CountNew(TabType tab) const {
   return int(std::ranges::count_if(titles[size_t(tab)], IsNew, &MasterTips::TipsType));
 }

@@ -7,6 +7,7 @@
 
 #include "game/app/flow/category_singleton.h"
 #include "game/data/master/tables/tips.h"
+#include "game/data/session/choice.h"
 
 namespace Live {
 class TipsgallerySceneUtility final : public CategorySingleton<TipsgallerySceneUtility> {
@@ -19,7 +20,7 @@ class TipsgallerySceneUtility final : public CategorySingleton<TipsgallerySceneU
 
   std::array<std::vector<const MasterTips*>, 3> titles;  // the first explanation of each word, by tab
   void CreateTitles();
-  Tips Titles() const { return titles[size_t(SelectTabType)]; }
+  Tips Titles() const;  // of the chosen tab
   int CountNew(TabType tab) const;
 
   static Tips ExplanationsOf(int type);  // `type` is the number of a word
@@ -31,8 +32,7 @@ class TipsgallerySceneUtility final : public CategorySingleton<TipsgallerySceneU
   static std::string TextOf(const MasterTips& tip);  // asks for patience where it is not read yet
 
   // What the player has looked at last.
-  TabType SelectTabType = TabType::All;
-  int selectTipsType = 0, selectCharacterId = 0;      // the word, and who explains it
+  int selectTipsType = 0;                             // the word
   int selectTipsIndex = 0, selectCharacterIndex = 0;  // its place among all, and that of the one who explains it
   bool isUpdateTips = false, isSelectOtherTitle = false;
 
@@ -40,4 +40,5 @@ class TipsgallerySceneUtility final : public CategorySingleton<TipsgallerySceneU
   SceneMenuType sceneMenuType() const override { return SceneMenuType::Other; }
 };
 NAMES(TipsgallerySceneUtility::TabType, All, Acquired, Unacquired)
+struct WordsTab : Choice<TipsgallerySceneUtility::TabType> {};
 }  // namespace Live

@@ -30,7 +30,7 @@ void EvolveBoard::Show(const Api::PlayerCard& card, bool isFree) {
   ImageUtility::LoadAsset(before_, card_u, {old_->CardId});
   ImageUtility::LoadAsset(after_, card_u, {new_->CardId});
   ImageUtility::Download(card_h, {new_->CardId}, this);  // for the result
-  for (const Ref<Image>& frame : frames_) frame->sprite = ImageUtility::CardFrame(old_->CardRarity);
+  for (const Ref<Image>& frame : frames_) frame->sprite = CardFrame(old_->CardRarity);
   for (const Ref<Image>& attribute : attributes_)
     attribute->sprite =
         BuiltIn<Sprite>("things/sprites/" + ImageUtility::GetAttributeIconSpriteName(AttributeType(old_->Attribute)));

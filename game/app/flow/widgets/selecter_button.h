@@ -23,6 +23,7 @@ template <class DATA> class SelecterButtonBase : public Component, public IUIRef
   Ref<Button> prevButton, nextButton;  // hidden at the end of the list; both are optional
   bool isLoop = false;                 // the first value follows the last one
   Event<DATA> onChanged;               // fires also when the same value is selected again
+  Event<DATA> Picked;                  // by the player
 
   // The first access selects the first value, unless one has been selected before.
   const DATA& currentData() { return Init(), currentData_; }
@@ -49,7 +50,14 @@ template <class DATA> class SelecterButtonBase : public Component, public IUIRef
     const auto found = std::ranges::find_if(all, [&](const DATA& one) { return IsEqualsData(one, data); });
     ChangeByDataIndex(found == all.end() ? 0 : int(found - all.begin()));
   }
-  void Move(MoveSelecterDir way) { ChangeByDataIndex(dataListIndex() + (way == MoveSelecterDir::Next ? 1 : -1)); }
+  void Pick(const DATA& data) {
+    ChangeByData(data);
+    Picked(DATA(currentData_));
+  }
+  void Move(MoveSelecterDir way) {
+    ChangeByDataIndex(dataListIndex() + (way == MoveSelecterDir::Next ? 1 : -1));
+    Picked(DATA(currentData_));
+  }
   bool IsMovePossible(MoveSelecterDir way) {
     const int next = dataListIndex() + (way == MoveSelecterDir::Next ? 1 : -1);
     return isLoop || (next >= 0 && next < int(dataList().size()));

@@ -108,7 +108,7 @@ void TeamSelecter::OnPushSelectButton() {
   const Ref<TeamSelecter> self = this;
   VX::VX_UI_PopupManager::CreateOncePopup<MemberTeamFilterPopup>("dialogs/member-filter")
       ->Open(std::move(teams), currentData(), [self](int teamId) {
-        if (self) self->ChangeByData(teamId);
+        if (self) self->Pick(teamId);
       });
 }
 }  // namespace Live

@@ -1,9 +1,7 @@
 // Actions of state machines for the options of the card lists. Each change is saved on the device at once.
-#include <algorithm>
-
 #include "engine/machine.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/data/settings/local_data_manager.h"
+#include "game/data/session/live_choices.h"
 
 namespace Live {
 static OutGameSettingData& Options() { return LocalDataManager::Instance()->localData.outGameSettingData; }
@@ -50,13 +48,9 @@ ACTION(LIVE_LocalData_OutGameSettingData_SetCardRarityNarrowData, bool _rarityN,
 
 // The first unit, if the player no longer has the last one. 0: there is none.
 ACTION(LIVE_LocalData_OutGameSettingData_GetLastUseUnitNo, int& _value) {
-  const std::vector<int> units = PlayerDataUtility::GetUnitNoList();
-  const bool isThere = std::ranges::count(units, Options()._lastUseUnitNo);
-  _value = isThere ? Options()._lastUseUnitNo : units.empty() ? 0 : units.front();
+  _value = Chosen<LiveUnit>(PlayerDataUtility::GetUnitNoList());
 }
-ACTION(LIVE_LocalData_OutGameSettingData_SetLastUseUnitNo, int _value) {
-  Save(&OutGameSettingData::_lastUseUnitNo, _value);
-}
+ACTION(LIVE_LocalData_OutGameSettingData_SetLastUseUnitNo, int _value) { Choose<LiveUnit>(_value); }
 
 ACTION(LIVE_LocalDataManager_PlayerSaveData_Get, int& PlayerId, std::string& PlayerUniqueId,
        std::string& CurrentResourceDataKey) {

@@ -95,7 +95,7 @@ void BasicInGamePrepareData::SetUnitData(int unitNo) {
 }
 
 void BasicInGamePrepareData::SetSubCardNoList() {
-  subCardNoList = UnitUtility::SortSubCardNoList(UnitData, MusicAttribute);
+  subCardNoList = UnitUtility::SortSubCardNoList(UnitData.MainCardNoList, MusicAttribute);
 }
 
 void BasicInGamePrepareData::UpdateLatestEventData() {

@@ -10,24 +10,15 @@ namespace Live {
 using PlayerDataUtility::CardParameters, PlayerDataUtility::Player;
 using enum CardParameterType;
 
-static CardParameters SumOf(const std::vector<CardParameters>& all) {
-  CardParameters sum{};
-  for (const CardParameters& one : all)
-    for (size_t i = 0; i < sum.size(); ++i) sum[i] += one[i];
-  return sum;
-}
-// The card of a friend helps like a main card. 0: there is none.
-static CardParameters GuestValues(int cardId, int level, int limitBreak, AttributeType music) {
-  const MasterCard* const card = cardId ? MasterCardUtility::FetchMasterCard(cardId) : nullptr;
-  return MasterCardUtility::CardParameter(card, level, true, limitBreak, music);
+static Api::PlayerGuestSummary GuestWith(int cardId, int level, int limitBreak) {  // 0: nobody
+  return {.CenterCardId = cardId, .CenterCardLevel = level, .CenterCardLimitBreak = limitBreak};
 }
 ACTION(LIVE_GameManager_PlayerData_GetCardParamSumAll, AttributeType _musicAttribute,
        const std::vector<int>& _mainCardNo, const std::vector<int>& _subCardNo, int _guestCardId, int _guestCardLevel,
        int _guestCardLimitBreak, int& _VocalValue, int& _DanceValue, int& _VisualValue, int& _PhysicalValue,
        int& _MentalValue, int& _LifeValue, int& _TotalValue) {
-  const CardParameters sum = SumOf({PlayerDataUtility::GetCardParamList(_mainCardNo, true, _musicAttribute),
-                                    PlayerDataUtility::GetCardParamList(_subCardNo, false, _musicAttribute),
-                                    GuestValues(_guestCardId, _guestCardLevel, _guestCardLimitBreak, _musicAttribute)});
+  const CardParameters sum = UnitUtility::Strength(
+      _mainCardNo, _subCardNo, GuestWith(_guestCardId, _guestCardLevel, _guestCardLimitBreak), _musicAttribute);
   _VocalValue = sum[size_t(Vocal)];
   _DanceValue = sum[size_t(Dance)];
   _VisualValue = sum[size_t(Visual)];
@@ -42,10 +33,10 @@ ACTION(LIVE_GameManager_PlayerData_SetUnitParameter, int _unitNo, AttributeType 
   const Api::PlayerUnit* const unit = PlayerDataUtility::GetUnit(_unitNo);
   if (!unit) return;
   const CardParameters own = PlayerDataUtility::GetCardParamList(unit->MainCardNoList, true, _musicAttribute);
-  const CardParameters all = SumOf({own,
-                                    PlayerDataUtility::GetCardParamList(
-                                        UnitUtility::SortSubCardNoList(*unit, _musicAttribute), false, _musicAttribute),
-                                    GuestValues(_guestCardId, _guestCardLevel, _guestCardLimitBreak, _musicAttribute)});
+  const std::vector<int> supporting = UnitUtility::SortSubCardNoList(unit->MainCardNoList, _musicAttribute);
+  const CardParameters all =
+      UnitUtility::Strength(unit->MainCardNoList, supporting,
+                            GuestWith(_guestCardId, _guestCardLevel, _guestCardLimitBreak), _musicAttribute);
   const auto show = [](const Ref<GameObject>& object, const CardParameters& values) {
     const Ref<VX::VX_RadarChart> chart = object ? object->Get<VX::VX_RadarChart>() : nullptr;
     if (!chart) return;
@@ -83,7 +74,7 @@ ACTION(LIVE_GameManager_PlayerData_GetAllMainCardNo, std::vector<int>& _value) {
 }
 ACTION(LIVE_GameManager_PlayerData_GetSubCardNo, int _UnitNo, AttributeType _musicAttribute, std::vector<int>& _value) {
   if (const Api::PlayerUnit* const unit = PlayerDataUtility::GetUnit(_UnitNo))
-    _value = UnitUtility::SortSubCardNoList(*unit, _musicAttribute);
+    _value = UnitUtility::SortSubCardNoList(unit->MainCardNoList, _musicAttribute);
 }
 ACTION(LIVE_GameManager_PlayerData_GetUnitCostumeId, int _UnitNo, std::vector<int>& _value) {
   _value = PlayerDataUtility::GetUnitCostumeId(_UnitNo);

@@ -191,16 +191,29 @@ UnitUtility::SortedUnit UnitUtility::SortUnitNo(int unitNo, AttributeType musicA
   return sorted;
 }
 
-std::vector<int> UnitUtility::SortSubCardNoList(const Api::PlayerUnit& unit, AttributeType musicAttribute) {
+std::vector<int> UnitUtility::SortSubCardNoList(const std::vector<int>& mainCardNoList, AttributeType musicAttribute) {
   std::vector<CardPair> others = CreateCardPairListByPlayerCardList(GetPlayerCardList());
-  std::erase_if(others, [&](const CardPair& card) {
-    return std::ranges::find(unit.MainCardNoList, card.playerCard.CardNo) != unit.MainCardNoList.end();
-  });
+  std::erase_if(others,
+                [&](const CardPair& card) { return std::ranges::count(mainCardNoList, card.playerCard.CardNo) > 0; });
   others = BestFirst(others, [&](const CardPair& card) {
     return ParametersOf(card, false, musicAttribute)[size_t(CardParameterType::All)];
   });
   std::vector<int> numbers(SubCardNoListLength);
   for (size_t i = 0; i < std::min(numbers.size(), others.size()); ++i) numbers[i] = others[i].playerCard.CardNo;
   return numbers;
+}
+MasterCardUtility::CardParameters UnitUtility::Strength(const std::vector<int>& main,
+                                                        const std::vector<int>& supporting,
+                                                        const std::optional<Api::PlayerGuestSummary>& guest,
+                                                        AttributeType musicAttribute) {
+  auto sum = GetCardParamList(main, true, musicAttribute);
+  const auto add = [&](const MasterCardUtility::CardParameters& more) {
+    for (size_t i = 0; i < sum.size(); ++i) sum[i] += more[i];
+  };
+  add(GetCardParamList(supporting, false, musicAttribute));
+  if (guest && guest->CenterCardId)
+    add(MasterCardUtility::CardParameter(MasterCardUtility::FetchMasterCard(guest->CenterCardId),
+                                         guest->CenterCardLevel, true, guest->CenterCardLimitBreak, musicAttribute));
+  return sum;
 }
 }  // namespace Live

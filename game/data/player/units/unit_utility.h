@@ -8,11 +8,11 @@
 #include <span>
 
 #include "game/api/records/data/cards.h"
+#include "game/api/records/data/players.h"
+#include "game/data/master/queries/cards.h"
 #include "game/data/settings/out_game_setting_data.h"
 
 namespace Live {
-struct MasterCard;
-
 enum class MainCardSortPriority { NONE, SkillLevelPriority, IgnoreHealAndGuardSkill, IgnoreSameCharacter };
 NAMES(MainCardSortPriority, NONE, SkillLevelPriority, IgnoreHealAndGuardSkill, IgnoreSameCharacter)
 enum class CardProtectNarrowPriority { NONE, NonProtect, Protect };
@@ -30,6 +30,9 @@ struct CardPair {
 };
 
 namespace UnitUtility {
+// The places from left to right, as indexes of the unit's cards. On the stage they dance in the same order.
+inline constexpr size_t places[] = {3, 1, 0, 2, 4};
+
 inline constexpr RarityBitFlg allRarities{255};
 
 struct NarrowCardParameter {
@@ -76,6 +79,10 @@ struct SortedUnit {
 SortedUnit SortUnitNo(int unitNo, AttributeType musicAttribute, CardParameterType parameter, MainCardSortPriority wish);
 
 // The cards that support a unit best in a song of this attribute, the strongest first; 0 where there are no more.
-std::vector<int> SortSubCardNoList(const Api::PlayerUnit& unit, AttributeType musicAttribute);
+std::vector<int> SortSubCardNoList(const std::vector<int>& mainCardNoList, AttributeType musicAttribute);
+// All cards that count in a live of this attribute: the main ones, those that support them, and the guest's.
+MasterCardUtility::CardParameters Strength(const std::vector<int>& main, const std::vector<int>& supporting,
+                                           const std::optional<Api::PlayerGuestSummary>& guest,
+                                           AttributeType musicAttribute);
 }  // namespace UnitUtility
 }  // namespace Live

@@ -5,8 +5,8 @@
 #include "game/app/flow/ui_scene.h"
 #include "game/app/flow/widgets/evolve_board.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/screens/cards/card_picker.h"
 #include "game/screens/cards/growth/card_data_holder.h"
-#include "game/screens/music/prepare/unit_select_screen.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/popup/popup_manager.h"
 

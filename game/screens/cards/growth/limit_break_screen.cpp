@@ -3,11 +3,13 @@
 #include <map>
 
 #include "game/app/flow/game_manager.h"
+#include "game/app/flow/instant_behaviour.h"
 #include "game/data/master/queries/cards.h"
+#include "game/screens/cards/card_picker.h"
 #include "game/screens/cards/growth/card_data_holder.h"
 #include "game/screens/cards/growth/materials.h"
-#include "game/screens/music/prepare/unit_select_screen.h"
 #include "game/sound/sound_utility.h"
+#include "game/ui/digits.h"
 #include "game/ui/popup/popup_manager.h"
 
 namespace Live {

@@ -9,10 +9,11 @@
 #include "game/data/master/queries/skills.h"
 #include "game/data/master/tables/materials.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/data/session/choice.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/screens/hud/skill_icons.h"
+#include "game/screens/cards/card_picker.h"
 #include "game/screens/cards/growth/card_data_holder.h"
-#include "game/screens/music/prepare/unit_select_screen.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/popup/modal_manager.h"
 #include "game/ui/popup/popup_manager.h"
@@ -47,8 +48,14 @@ void ChosenMaterial::ShowCard(int cardNo, int more) {
   count_->text = Format("+{0}", more);
 }
 
+namespace {
+struct LearnsFromCards : Choice<bool> {};  // false: from items
+}  // namespace
+
 void PracticeScreen::Start() {
   Cards().HoldData();
+  if (Chosen<LearnsFromCards>({false, true})) cardsTab_->SetOn(true);
+  cardsTab_->Changed.Add(this, Choose<LearnsFromCards>);
   for (size_t i = 0; i < items_.size(); ++i)
     items_[i]->Changed.Add(this, [this, i](int by) {
       const int item = MasterDataDatabase::FetchAll<MasterStrengthenItem>()[i].StrengthenItemId;

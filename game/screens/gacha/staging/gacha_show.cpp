@@ -6,7 +6,6 @@
 #include "game/data/player/item_data.h"
 #include "game/data/texts/message_manager.h"
 #include "game/framework/utility/string_utility.h"
-#include "game/screens/cards/card_album.h"
 #include "game/sound/sound_system.h"
 #include "game/sound/sound_utility.h"
 

@@ -10,7 +10,6 @@
 #include "game/screens/home/room/home_character_action.h"
 #include "game/screens/home/room/home_characters.h"
 #include "game/screens/home/room/home_manager.h"
-#include "game/screens/member/model/profile_3d_script_manager.h"
 #include "game/sound/sound_system.h"
 #include "testing/actions.h"
 #include "testing/documents.h"
@@ -234,50 +233,6 @@ TEST_F(RoomTest, WhoGoesFromHomeToHomeFindsTheThreeThere) {
       EXPECT_TRUE(Her(place)->body && Her(place)->IsVisible());
     }
   }
-}
-
-TEST_F(RoomTest, OnHerProfileAnIdolAnswersTouchesOneByOne) {
-  ASSERT_TRUE(LogIn());
-  GameManager::Instance()->ChangeScene("ProfileScene");
-  ASSERT_TRUE(Comes("ProfileScene"));
-  const auto profile = World::Find<Profile3DScriptManager>();
-  const auto viewer = World::Find<ModelViewer>();
-  const auto touch = [&](const char* bone, float above) {
-    const Ref<GameObject> part = viewer->Unit()->Bone(bone);
-    const auto camera = World::Find("Home3DCamera")->Get<Camera>();
-    return profile->React(vec2(camera->ToScreen(part->PointToWorld({0, above, 0}))));
-  };
-  StepSeconds(1);
-  EXPECT_FALSE(profile->React({1, 1})) << "beside her";
-  EXPECT_FALSE(profile->IsTalk());
-  viewer->ChangeFixedLook(true);
-  EXPECT_TRUE(touch("Head", 0.1f));
-  EXPECT_TRUE(profile->IsTalk());
-  EXPECT_FALSE(viewer->EnableFixedLook()) << "her eyes belong to her answer";
-  StepSeconds(0.1);
-  const std::string answer(viewer->Unit()->CurrentMotion());
-  EXPECT_FALSE(answer.starts_with("03idle")) << answer;
-  touch("Hips", 0.1f);
-  StepSeconds(0.1);
-  EXPECT_EQ(viewer->Unit()->CurrentMotion(), answer);
-  EXPECT_TRUE(Until([&] { return !profile->IsTalk(); }));
-  StepSeconds(0.1);
-  EXPECT_TRUE(viewer->Unit()->CurrentMotion().starts_with("03idle"));
-
-  // Who comes in her place does not go on with her steps, for which she has no motions yet.
-  const Ref<CharacterUnit> place = viewer->Unit();
-  const auto steps = HomeCharacterScriptAction::Of(place, 1);
-  steps->ResetCoroutine();
-  steps->SetMotion("03idle_01front_normal1", 20, 0, nullptr);
-  steps->StartCharacterActionAnimation();
-  const auto characters = RenderSystem::Instance()->GetCharacterManager();
-  characters->CleanupHomeCharacterAll();
-  Answer<> isThere;
-  characters->SetupHomeCharacter(2, 200001, vec3(0), vec3(0), isThere);
-  ASSERT_TRUE(Until([&] { return isThere.IsOver() && place->CharacterIndex == 2; }));
-  const int errors = LoggedErrors();
-  StepSeconds(20);
-  EXPECT_EQ(LoggedErrors(), errors);
 }
 
 TEST_F(RoomTest, WhatIsNewIsToldOnce) {

@@ -39,7 +39,8 @@ void CostumeChangeScene::Start() {
   }
   closet_->Dropped.Add(this, [this](const CostumeEntry& entry) { Wear(entry.costume->CostumeId); });
   gifts_->Dropped.Add(this, [this](const CostumeEntry& entry) { ChangeModel(entry.costume->CostumeId); });
-  closetTab_->Changed.Add(this, [this](bool isOn) { ChangeView(isOn ? View::MemberCloset : View::CostumeList); });
+  views_ = {{closetTab_, giftsTab_}, View::MemberCloset};
+  views_.Listen(this, [this] { ShowView(); });
   give_->Clicked.Add(this, [this] {
     AskToGive([this](bool isGiven) {
       if (isGiven && !isChanging_) StartTask(GiveTask([this] { TellGiven(); }));
@@ -48,17 +49,17 @@ void CostumeChangeScene::Start() {
   touch_->Tapped.Add(this, [this](vec2 place) { Object()->Get<Profile3DScriptManager>()->React(place); });
   for (size_t i = 0; i < choices_.size(); ++i)
     choices_[i]->Changed.Add(this, [this, person = int(i) + 1](bool isOn) {
-      if (isOn && person != person_) Choose(person);
+      if (isOn && person != person_) ChooseIdol(person);
     });
   touch_->Swiped.Add(this, [this](int by) {
     const int count = int(choices_.size());
     if (!isChanging_) choices_[size_t((person_ - 1 + by + count) % count)]->SetOn(true);
   });
   viewer_->Show(shot_, 0);
-  Choose(Clamp(Session<ShownIdol>().id, 1, int(choices_.size())));
+  ChooseIdol(Clamp(Session<ShownIdol>().id, 1, int(choices_.size())));
   choices_[size_t(person_ - 1)]->SetOn(true);
 }
-void CostumeChangeScene::Choose(int person) {
+void CostumeChangeScene::ChooseIdol(int person) {
   person_ = Session<ShownIdol>().id = person;
   giveText_->Say("WRD70050056", {NameOf(person_)});
   aboutLine_->color = Idols::LineOf(person_);
@@ -66,7 +67,7 @@ void CostumeChangeScene::Choose(int person) {
   speech_->SetActive(false);
   shown_ = WornCostume();
   ShowAbout(MasterCostumeUtility::FetchMasterCostume(shown_));
-  ChangeView(view_);
+  ShowView();
   viewer_->Load(person_, shown_, [this] { isReady_ = true; });
 }
 Task CostumeChangeScene::OnActiveBegin() {
@@ -84,8 +85,11 @@ bool CostumeChangeScene::Has(int costumeId) const {
 }
 
 void CostumeChangeScene::ChangeView(View view) {
-  view_ = view;
-  const bool isCloset = view == View::MemberCloset;
+  Choose<ChosenView>(view);
+  ShowView();
+}
+void CostumeChangeScene::ShowView() {
+  const bool isCloset = views_.Show() == View::MemberCloset;
   closet_->Object()->Parent()->SetActive(isCloset);
   gifts_->Object()->Parent()->SetActive(!isCloset);
   if (isCloset) title_->Say("WRD80001186", {NameOf(person_)});
@@ -108,7 +112,7 @@ void CostumeChangeScene::UpdateLists() {
   empty_->SetActive(others.empty());
   for (std::vector<CostumeEntry>* list : {&own, &others})
     while (list->empty() || list->size() % row) list->push_back({});
-  if (view_ == View::MemberCloset) closet_->Activate(std::move(own), closet_->GetScrollPosition(), false);
+  if (closetTab_->IsOn()) closet_->Activate(std::move(own), closet_->GetScrollPosition(), false);
   else gifts_->Activate(std::move(others), gifts_->GetScrollPosition(), false);
   badge_->SetCount(missing);
   give_->isUsable = shown_ != WornCostume() && !Has(shown_);

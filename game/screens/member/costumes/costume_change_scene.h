@@ -3,6 +3,7 @@
 #pragma once
 
 #include "game/app/flow/dialog.h"
+#include "game/app/flow/widgets/choice_row.h"
 #include "game/app/flow/widgets/count_badge.h"
 #include "game/screens/member/costumes/costume_list.h"
 #include "game/screens/member/costumes/curtain_animation.h"
@@ -17,6 +18,7 @@ class CostumeChangeScene : public Component, public VX::IOnActiveBegin {
 
  public:
   enum class View { MemberCloset, CostumeList };
+  struct ChosenView : Choice<View> {};
 
   void Start() override;
   Task OnActiveBegin() override;  // the page appears with her
@@ -30,7 +32,8 @@ class CostumeChangeScene : public Component, public VX::IOnActiveBegin {
   void TellGiven();
 
  private:
-  void Choose(int person);
+  void ChooseIdol(int person);
+  void ShowView();
   Task Say(int costumeId);
   void ShowAbout(const MasterCostume* costume);
   void Wear(int costumeId);
@@ -64,7 +67,7 @@ class CostumeChangeScene : public Component, public VX::IOnActiveBegin {
 
   int person_ = 1;
   int shown_ = 0;  // the costume of the model, which is not hers while she tries it
-  View view_ = View::MemberCloset;
+  ChoiceRow<ChosenView> views_;
   bool isReady_ = false, isChanging_ = false;
   bool isWayTold_ = false;  // how a costume is put on
 };

@@ -52,17 +52,8 @@ void MemberNoteScrollCell::Swing(int index) {
 // ---- the screen
 
 void MemberNoteScreen::Awake() {
-  for (size_t i = 0; i < memberNoteTypeTab_.size(); ++i)
-    memberNoteTypeTab_[i]->Changed.Add(this, [this, i](bool isOn) {
-      if (!isOn || !all_) return;
-      SoundUtility::PlaySe(SEConst::Toggle);
-      type_ = MemberNoteType(i + 1);
-      Show();
-    });
-  teamSelecter_->onChanged.Add(this, [this](int teamId) {
-    teamId_ = teamId;
-    if (all_) Show();
-  });
+  kinds_ = {memberNoteTypeTab_, MemberNoteType::Comic};
+  kinds_.Show();
   scrollView_->NormalTapAction.Add(this, &MemberNoteScreen::OnPushThumbnail);
 }
 
@@ -77,15 +68,19 @@ Task MemberNoteScreen::OnActiveBegin() {
   std::vector<int> read;
   co_await ApiCallManager::Instance()->MemberNoteList([&](const std::vector<int>& ids) { read = ids; });
   all_ = MemberNoteUtility::CreateMemberNoteSelectDataList(MemberNoteUtility::CreateMemberNotePlayerDataList(read));
+  kinds_.Listen(this, [this] { Show(); });
+  ListenTo<NoteTeam>(*teamSelecter_, this, [this] { Show(); });
   Show();
 }
 
 void MemberNoteScreen::Show() {
+  const MemberNoteType type = kinds_.Show();
   std::vector<MemberNoteEntry> entries;
   int met = 0, count = 0;
-  for (const MemberNoteSelectData& hers : MemberNoteUtility::FilterMemberNoteSelectDataByTeamId(*all_, teamId_)) {
+  for (const MemberNoteSelectData& hers :
+       MemberNoteUtility::FilterMemberNoteSelectDataByTeamId(all_, teamSelecter_->currentData())) {
     int number = 0;
-    for (const MemberNotePlayerData& note : MemberNoteUtility::FetchListByMemberNoteType(hers.PlayerDataList, type_)) {
+    for (const MemberNotePlayerData& note : MemberNoteUtility::FetchListByMemberNoteType(hers.PlayerDataList, type)) {
       entries.push_back({hers.MasterCharacter, note, ++number});
       met += note.IsRead;
     }
@@ -102,7 +97,7 @@ void MemberNoteScreen::OnPushThumbnail(const Ref<MemberNoteScrollCell>& cell) {
   const MemberNoteEntry* const entry = scrollView_->GetDataByCell(cell);
   if (!entry || !entry->note || !entry->note->IsRead) return;
   SoundUtility::PlaySe(SEConst::Pop);
-  const bool isComic = type_ == MemberNoteType::Comic;
+  const bool isComic = MemberNoteType(entry->note->Master->MemberNoteType) == MemberNoteType::Comic;
   VX::VX_UI_PopupManager::CreateOncePopup<MemberNotePopup>(isComic ? "dialogs/note-comic" : "dialogs/note-secret")
       ->Open(*entry->note->Master);
 }

@@ -4,6 +4,7 @@
 
 #include "engine/text.h"
 #include "game/app/flow/dialog.h"
+#include "game/app/flow/widgets/choice_row.h"
 #include "game/app/flow/widgets/team_selecter.h"
 #include "game/data/player/member_note_utility.h"
 #include "game/ui/lists/scroll_view.h"
@@ -49,6 +50,9 @@ class MemberNoteScrollView : public VX::VX_ScrollViewBase<MemberNoteScrollCell, 
   }
 };
 
+struct NoteKind : Choice<MemberNoteType> {};
+struct NoteTeam : Choice<int> {};  // 0: all
+
 class MemberNoteScreen : public Component, public VX::IOnActiveBegin {
   FIELDS_OF(MemberNoteScreen, Component, scrollView_, teamSelecter_, memberNoteTypeTab_, numText_)
 
@@ -64,9 +68,8 @@ class MemberNoteScreen : public Component, public VX::IOnActiveBegin {
   Ref<TeamSelecter> teamSelecter_;
   std::vector<Ref<Toggle>> memberNoteTypeTab_;  // comics, secrets
   Ref<Text> numText_;                           // how many of them the player has met
-  MemberNoteType type_ = MemberNoteType::Comic;
-  int teamId_ = 0;  // 0: all
-  std::optional<std::vector<MemberNoteSelectData>> all_;
+  ChoiceRow<NoteKind> kinds_;
+  std::vector<MemberNoteSelectData> all_;
 };
 
 // A note in full size.

@@ -30,13 +30,8 @@ void PlayerTitleScrollCell::UpdateData(int index, const PlayerTitleData& data, b
 }
 
 void PlayerTitleController::Awake() {
-  for (size_t i = 0; i < stateTabs_.size(); ++i)
-    stateTabs_[i]->Changed.Add(this, [this, i](bool isOn) {
-      if (!isOn) return;
-      if (isActivated_) SoundUtility::PlaySe(SEConst::Toggle);
-      tab_ = PlayerTitleState(i);
-      ActivatePlayerTitleList(false);
-    });
+  tabs_ = {stateTabs_, PlayerTitleState::All};
+  tabs_.Listen(this, [this] { ActivatePlayerTitleList(false); });
   scrollView_->NormalTapAction.Add(this, [this](const Ref<PlayerTitleScrollCell>& cell) {
     const PlayerTitleData* const data = scrollView_->GetDataByCell(cell);
     if (!data) return;
@@ -78,7 +73,7 @@ Task PlayerTitleController::UpdateTitleDataList() {
 
 void PlayerTitleController::ActivatePlayerTitleList(bool holdScrollPosition) {
   if (titles_.empty()) return;
-  std::vector<PlayerTitleData> shown = PlayerTitleUtility::GetPlayerDataListByState(titles_, tab_);
+  std::vector<PlayerTitleData> shown = PlayerTitleUtility::GetPlayerDataListByState(titles_, tabs_.Show());
   const int known = PlayerTitleUtility::GetLastAcquiredTitleIdInDataList(titles_);
   // Whether a later title has been earned is not known yet.
   if (!IsLoadedHaveAcquiredTitleAll() && known)

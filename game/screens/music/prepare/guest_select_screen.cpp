@@ -14,8 +14,7 @@
 #include "game/data/session/screen_data.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/screens/hud/skill_icons.h"
-#include "game/screens/cards/card_album.h"
-#include "game/screens/music/music_utility.h"
+#include "game/screens/music/live_choices.h"
 #include "game/screens/music/prepare/in_game_data_holder.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/look.h"
@@ -51,11 +50,13 @@ void GuestSelectScreen::Awake() {
   guests_->NormalTapAction.Add(this, [this](const Ref<GuestCell>& cell) {
     if (cell->Index == guests_->chosen) return;
     SoundUtility::PlaySe(SEConst::Toggle);
-    Choose(cell->Index);
+    Choose<LiveGuest>(guests_->GetDataByCell(cell)->GuestKey);
+    ShowChosen();
   });
   next_->isUsable = false;
   profile_->Clicked.Add(this, [this] { StartTask(Visit(guests_->GetDataByIndex(guests_->chosen)->GuestKey)); });
-  if (const auto song = MusicUtility::PreparedMusic()) song_->Show(*song);
+  PrepareChosenLive();
+  if (const auto& song = DataManager::Instance()->InGamePrepareData.SelectedMusicData) song_->Show(*song);
 }
 
 // Usually the guests are there before the player sees the screen. Pale rows stand for those who take longer.
@@ -69,16 +70,9 @@ void GuestSelectScreen::Show(std::vector<Guest> guests) {
   waiting_->SetActive(false);
   empty_->SetActive(guests.empty());
   next_->isUsable = true;  // a live without a guest is possible
-  if (guests.empty()) {
-    DataManager::Instance()->InGamePrepareData.GuestData.emplace();  // nobody comes
-    return;
-  }
-  const std::string& seen = DataManager::Instance()->OutGameData.SelectGuestData.GuestKey;
-  const auto found = std::ranges::find(guests, seen, &Guest::GuestKey);
-  const int chosen = found == guests.end() ? 0 : int(found - guests.begin());
-  guests_->chosen = chosen;
+  if (guests.empty()) return;
   guests_->Activate(std::move(guests));
-  Choose(chosen);
+  ShowChosen();
   profile_->isUsable = true;
 }
 Task GuestSelectScreen::Visit(std::string guestKey) {
@@ -88,12 +82,13 @@ Task GuestSelectScreen::Visit(std::string guestKey) {
     GameManager::Instance()->ChangeScene("GuestProfileScene");
   });
 }
-void GuestSelectScreen::Choose(int index) {
-  const Guest& guest = *guests_->GetDataByIndex(index);
-  DataManager::Instance()->InGamePrepareData.GuestData = guest;
-  guests_->chosen = index;
+void GuestSelectScreen::ShowChosen() {
+  const std::vector<Guest>& guests = guests_->DataSortList();
+  std::vector<std::string> keys;
+  for (const Guest& guest : guests) keys.push_back(guest.GuestKey);
+  guests_->chosen = int(std::ranges::find(keys, Chosen<LiveGuest>(keys)) - keys.begin());
   guests_->ResetDisplayingCellData();
-  ShowCard(guest);
+  ShowCard(guests[size_t(guests_->chosen)]);
 }
 void GuestSelectScreen::ShowCard(const Guest& guest) {
   const MasterCard* const card = MasterCardUtility::FetchMasterCard(guest.CenterCardId);

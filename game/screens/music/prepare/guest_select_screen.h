@@ -60,14 +60,13 @@ class GuestSelectScreen : public InstantBehaviour<GuestSelectScreen>, public VX:
     FIELDS(Card, panel, picture, previous, rarity, name, level, skill, skillName, skillText, leaderName, leaderText)
   };
 
-  // Chooses the one whose profile the player has seen, or else the first one.
   void Show(std::vector<Api::PlayerGuestSummary> guests);
   void Awake() override;
   Task OnActiveBegin() override;
   void LateUpdate() override;
 
  private:
-  void Choose(int index);
+  void ShowChosen();
   void ShowCard(const Api::PlayerGuestSummary& guest);
   Task Visit(std::string guestKey);
 

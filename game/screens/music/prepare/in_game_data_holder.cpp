@@ -1,7 +1,7 @@
 #include "game/screens/music/prepare/in_game_data_holder.h"
 
-#include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/live_choices.h"
 
 namespace Live {
 void InGameDataHolder::HoldData(Ref<Thing> caller, Callback callback) {
@@ -26,6 +26,13 @@ void InGameDataHolder::Take(int live, bool isDone, Guests guests) {
   loadedLive_ = isDone ? live : 0;
   guests_ = std::move(guests);
   for (const Callback& end : std::exchange(waiting_, {})) end(isDone);
+}
+std::optional<Api::PlayerGuestSummary> InGameDataHolder::ChosenGuest(int live) const {
+  if (loadedLive_ && loadedLive_ != live) return {};
+  std::vector<std::string> keys;
+  for (const Api::PlayerGuestSummary& guest : guests_) keys.push_back(guest.GuestKey);
+  const auto found = std::ranges::find(guests_, Chosen<LiveGuest>(keys), &Api::PlayerGuestSummary::GuestKey);
+  return found == guests_.end() ? Api::PlayerGuestSummary() : *found;
 }
 void InGameDataHolder::ClearData() {
   guests_.clear();

@@ -16,6 +16,8 @@ class InGameDataHolder final : public DataHolder<InGameDataHolder, SceneMenuType
   bool AlreadyDataSetup() const { return loadedLive_ >= 0; }  // also when the server has refused
   void ClearData();
   const Guests& GetGuestList() const { return guests_; }
+  // Whom the player has chosen among them: nobody if there are none, and no answer before they are there.
+  std::optional<Api::PlayerGuestSummary> ChosenGuest(int live) const;
 
  private:
   void Take(int live, bool isDone, Guests guests);

@@ -9,11 +9,12 @@
 #include "game/app/flow/scene_change.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/songs.h"
+#include "game/data/player/units/unit_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/screens/assembly/download_manager.h"
+#include "game/screens/music/live_choices.h"
 #include "game/screens/music/music_utility.h"
-#include "game/screens/music/prepare/unit_select_screen.h"
 #include "game/ui/effects/calm.h"
 #include "game/ui/look.h"
 #include "game/ui/popup/popup_manager.h"
@@ -25,25 +26,27 @@ static BasicInGamePrepareData& Prepared() { return DataManager::Instance()->InGa
 
 void LiveReadyScreen::Awake() {
   InstantBehaviour::Awake();
-  for (size_t i = 0; i < rates_.size(); ++i)
-    rates_[i]->Changed.Add(this, [this, i](bool isOn) {
-      if (!isOn) return;
-      Prepared().CostRate = CostRateType(i + 1);
-      ShowCost();
-    });
-  rehearsal_->Changed.Add(this, [this](bool isOn) {
-    Prepared().SelectedLivePlayOption = isOn ? LivePlayOptionMode::Rehearsal : LivePlayOptionMode::Normal;
+  rate_ = {rates_, CostRateType::Equal};
+  rate_.Listen(this, [this] { ShowCost(); });
+  rehearsal_->Clicked.Add(this, [this] {
+    Choose<LiveOption>(rehearsal_->IsOn() ? LivePlayOptionMode::Rehearsal : LivePlayOptionMode::Normal);
     ShowCost();
   });
+  MessageManager::Instance()->Changed.Add(this, &LiveReadyScreen::Show);
   targets_->Clicked.Add(this, [] {
     VX::VX_UI_PopupManager::CreateOncePopup<MusicPlayTargetListPopup>("dialogs/play-targets")
         ->Open(Prepared().LivePlayId);
   });
 }
 void LiveReadyScreen::Start() {
+  PrepareChosenLive();
+  Show();
+  ShowRanks();
+  StartTask(InGame::DownloadManager::LoadAhead(this));
+}
+void LiveReadyScreen::Show() {
   const BasicInGamePrepareData& live = Prepared();
-  if (const auto song = MusicUtility::PreparedMusic()) song_->Show(*song);
-  if (!live.UnitData.UnitNo) MusicUtility::PrepareOwnUnit();  // nobody has chosen one
+  if (live.SelectedMusicData) song_->Show(*live.SelectedMusicData);
   const auto* const stage = MasterDataDatabase::FetchOne<&MasterStage::StageId>(live.StageId);
   stage_->text = stage ? stage->Name() : "";
   guest_->SetActive(live.GuestData.has_value());
@@ -51,14 +54,11 @@ void LiveReadyScreen::Start() {
     ImageUtility::LoadAsset(guestPicture_, ImageUtility::ImageType::card_sqm, {live.GuestData->CenterCardId});
     guestName_->text = live.GuestData->Name;
   }
-  strength_->text =
-      Format("{0:N0}", StrengthOf(live.UnitData.MainCardNoList, live.MusicAttribute)[size_t(CardParameterType::All)]);
-  const CostRateType highest = EventMusicCostRatePopup::HighestRate(live.StageType);
-  for (size_t i = 0; i < rates_.size(); ++i) rates_[i]->isUsable = CostRateType(i + 1) <= highest;
-  rates_[live.CostRate <= highest ? size_t(live.CostRate) - 1 : 0]->SetOn(true);
+  const auto strength =
+      UnitUtility::Strength(live.UnitData.MainCardNoList, live.subCardNoList, live.GuestData, live.MusicAttribute);
+  strength_->text = Format("{0:N0}", strength[size_t(CardParameterType::All)]);
   tickets_->Say("WRD70050105", {std::to_string(MusicUtility::GetHasRehearsalTicketCount())});
   rehearsal_->isUsable = MusicUtility::IsPlayableRehearsal();
-  rehearsal_->SetOn(rehearsal_->isUsable && live.SelectedLivePlayOption == LivePlayOptionMode::Rehearsal);
   const bool isEvent = live.StageType == MusicCategory::Event;
   times_->Say(isEvent ? MessageId("WRD80000723") : MessageId("WRD80000721"));
   explanation_->text = TextOf(isEvent ? "WRD80000725" : "WRD80000724");
@@ -67,15 +67,13 @@ void LiveReadyScreen::Start() {
   item_->Object()->SetActive(isEvent);
   if (isEvent) ImageUtility::LoadAsset(item_, ImageUtility::ImageType::evt_item, {live.EventId});
   ShowCost();
-  ShowRanks();
-  StartTask(InGame::DownloadManager::LoadAhead(this));
 }
 
 Task LiveReadyScreen::OnActiveBegin() {
   constexpr int poses[] = {0, 2, 1, 2, 1};
   std::vector<Answer<Ref<Sprite>>> pictures(members_.size());
   for (size_t i = 0; i < members_.size(); ++i) {
-    const size_t place = UnitSelectScreen::places[i];
+    const size_t place = UnitUtility::places[i];
     const auto& unit = Prepared().characterUnitData;
     members_[i]->Object()->SetActive(place < unit.size());
     if (place >= unit.size()) continue;
@@ -89,12 +87,15 @@ Task LiveReadyScreen::OnActiveBegin() {
 // ---- the price
 
 int LiveReadyScreen::Needed() const {
-  const auto song = MusicUtility::PreparedMusic();
-  if (!song || rehearsal_->IsOn()) return 0;
-  return song->FlexibleUseStamina() * EventMusicCostRatePopup::Multiplier(Prepared().CostRate);
+  const BasicInGamePrepareData& live = Prepared();
+  if (!live.SelectedMusicData || live.SelectedLivePlayOption == LivePlayOptionMode::Rehearsal) return 0;
+  return live.SelectedMusicData->FlexibleUseStamina() * EventMusicCostRatePopup::Multiplier(live.CostRate);
 }
 int LiveReadyScreen::rest() const { return MusicSelectUtility::GetHasCost(Prepared().StageType) - Needed(); }
 void LiveReadyScreen::ShowCost() {
+  PrepareChosenPrice();
+  rate_.Show(EventMusicCostRatePopup::RatesOf(Prepared().StageType));
+  rehearsal_->SetOn(Prepared().SelectedLivePlayOption == LivePlayOptionMode::Rehearsal);
   held_->value = MusicSelectUtility::GetHasCost(Prepared().StageType);
   rest_->value = std::abs(rest());
   rest_->color = rest() < 0 ? Look::poppy : Look::ink;
@@ -104,9 +105,8 @@ void LiveReadyScreen::ShowCost() {
 void LiveReadyScreen::ShowRanks() {
   using enum LivePlayTargetCategory;
   constexpr LivePlayTargetCategory all[] = {Score, Combo, Clear};
-  const auto song = MusicUtility::PreparedMusic();
   for (size_t i = 0; i < ranks_.size(); ++i) {
-    const auto rank = MusicPlayTargetUtility::GetPlayTargetProgress(song.get(), all[i]);
+    const auto rank = MusicPlayTargetUtility::GetPlayTargetProgress(Prepared().SelectedMusicData.get(), all[i]);
     const bool isReached = rank != LivePlayTargetRank::NONE;
     ranks_[i]->Object()->SetActive(isReached);
     ranks_[i]->sprite = MusicUtility::LetterOf(rank);

@@ -3,6 +3,8 @@
 #pragma once
 
 #include "game/app/flow/instant_behaviour.h"
+#include "game/app/flow/widgets/choice_row.h"
+#include "game/data/session/live_choices.h"
 #include "game/screens/music/song_popups.h"
 #include "game/ui/scene/scene_base.h"
 #include "game/ui/widgets/image_custom.h"
@@ -23,6 +25,7 @@ class LiveReadyScreen : public InstantBehaviour<LiveReadyScreen>,
   bool HasEnough() const { return rest() >= 0; }
 
  private:
+  void Show();
   void ShowCost();
   void ShowRanks();
   int Needed() const;
@@ -47,5 +50,6 @@ class LiveReadyScreen : public InstantBehaviour<LiveReadyScreen>,
   Ref<Text> tickets_;  // that the player has; each rehearsal takes one
   Ref<Button> targets_;
   std::vector<Ref<Image>> ranks_;  // score, combo and clears
+  ChoiceRow<LiveRate> rate_;
 };
 }  // namespace Live

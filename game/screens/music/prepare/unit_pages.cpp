@@ -14,7 +14,7 @@ class UnitPages : public Component {
     for (size_t i = 0; i < numbers_.size(); ++i) dots_.push_back(i ? Copy(dot_, Object()) : dot_);
   }
   void Update() override {
-    const int now = MemoryDataHolder::Instance()->currentUnitNo;
+    const int now = MemoryDataHolder::currentUnitNo();
     if (std::exchange(shown_, now) == now) return;
     for (size_t i = 0; i < dots_.size(); ++i) dots_[i]->color = numbers_[i] == now ? Color(Look::ink) : Color(off);
   }

@@ -8,15 +8,14 @@
 #include "game/data/session/data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/screens/hud/skill_icons.h"
+#include "game/screens/cards/card_picker.h"
 #include "game/screens/cards/memory_data_holder.h"
-#include "game/screens/music/music_utility.h"
+#include "game/screens/music/live_choices.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/popup/popup_manager.h"
 
 namespace Live {
 REGISTER(UnitCard)
-REGISTER(UnitCardList)
-REGISTER(UnitCardPopup)
 REGISTER(UnitSelectScreen)
 
 using PlayerDataUtility::CardParameters;
@@ -53,50 +52,23 @@ void UnitCard::Show(const MasterCard* card, int level) {
   engine::Turn(Object(), {0, 0, 0}, 0.42f, Ease::OutBack);
 }
 
-// ---- another card
-
-void UnitCardPopup::Open(AttributeType music, std::function<void(int cardNo)> choose) {
-  std::vector<CardPair> cards = UnitUtility::CreateCardPairListByPlayerCardList(PlayerDataUtility::GetPlayerCardList());
-  std::ranges::stable_sort(cards, std::greater(), [=](const CardPair& card) {
-    return PlayerDataUtility::GetCardParam(card.playerCard, true, music)[size_t(All)];
-  });
-  Open(std::move(cards), std::move(choose));
-}
-void UnitCardPopup::Open(std::vector<CardPair> cards, std::function<void(int cardNo)> choose) {
-  cards_->NormalTapAction.Add(this, [this, choose = std::move(choose)](const Ref<AlbumCell>& cell) {
-    if (CurrentState() != PopupState::Active) return;
-    SoundUtility::PlaySe(SEConst::Decision);
-    choose(cards_->GetDataByCell(cell)->playerCard.CardNo);
-    Close();
-  });
-  for (size_t i = 0; i < persons_.size(); ++i) {
-    std::vector<CardPair> own = cards;
-    std::erase_if(own, [i](const CardPair& card) { return i && card.masterCard->CharacterId != int(i); });
-    persons_[i]->isUsable = !own.empty();
-    persons_[i]->Changed.Add(this, [this, own = std::move(own)](bool isOn) {
-      if (isOn) cards_->Activate(own);
-    });
-  }
-  cards_->Activate(std::move(cards));
-  Open();
-}
-
 // ---- the unit
 
 void UnitSelectScreen::Awake() {
   InstantBehaviour::Awake();
   back_->Clicked.Add(this, [this] { Turn(-1); });
   next_->Clicked.Add(this, [this] { Turn(1); });
-  for (size_t i = 0; i < cards_.size(); ++i) cards_[i]->Tapped.Add(this, [this, i] { ChooseCard(places[i]); });
+  for (size_t i = 0; i < cards_.size(); ++i)
+    cards_[i]->Tapped.Add(this, [this, i] { ChooseCard(UnitUtility::places[i]); });
   recommend_->Clicked.Add(this, &UnitSelectScreen::Recommend);
-  if (const auto song = MusicUtility::PreparedMusic()) song_->Show(*song);
+  PrepareChosenLive();
+  if (const auto& song = Prepared().SelectedMusicData) song_->Show(*song);
 }
 void UnitSelectScreen::Refresh() {
   const std::vector<int>& numbers = Holder().MainCurrentUnitCardNoList();
-  const std::string name = PlayerDataUtility::GetUnitName(Holder().currentUnitNo);
-  unitName_->text = name.empty() ? Format(TextOf("Music.Unit"), Holder().currentUnitNo) : name;
+  unitName_->text = Holder().Name();
   for (size_t i = 0; i < cards_.size(); ++i) {
-    const int number = places[i] < numbers.size() ? numbers[places[i]] : 0;
+    const int number = UnitUtility::places[i] < numbers.size() ? numbers[UnitUtility::places[i]] : 0;
     const Api::PlayerCard* const card = number ? PlayerDataUtility::FindPlayerCard(number) : nullptr;
     cards_[i]->Show(card ? MasterCardUtility::FetchMasterCard(card->CardId) : nullptr, card ? card->Level : 0);
   }
@@ -109,7 +81,7 @@ void UnitSelectScreen::Refresh() {
   const int leader = numbers.empty() || !numbers.front() ? 0 : PlayerDataUtility::FindPlayerCardId(numbers.front());
   Show(leader_, leader ? MasterCardUtility::FetchMasterCard(leader) : nullptr);
   go_->isUsable =
-      PlayerDataUtility::GetEnableLiveStart(Holder().currentUnitNo) && !Holder().IsChangeCurrentUnitCardNoList();
+      PlayerDataUtility::GetEnableLiveStart(Holder().currentUnitNo()) && !Holder().IsChangeCurrentUnitCardNoList();
   ShowStrength();
 }
 void UnitSelectScreen::Show(const Leader& leader, const MasterCard* card) {
@@ -122,24 +94,14 @@ void UnitSelectScreen::Show(const Leader& leader, const MasterCard* card) {
   leader.text->text = skill->LeaderSkillText();
 }
 
-CardParameters StrengthOf(const std::vector<int>& main, AttributeType music, bool hasGuest) {
-  CardParameters sum = PlayerDataUtility::GetCardParamList(main, true, music);
-  const auto add = [&](const CardParameters& more) {
-    for (size_t i = 0; i < sum.size(); ++i) sum[i] += more[i];
-  };
-  Api::PlayerUnit unit;
-  unit.MainCardNoList = main;
-  add(PlayerDataUtility::GetCardParamList(
-      UnitUtility::SortSubCardNoList(unit, hasGuest ? Prepared().MusicAttribute : music), false, music));
-  if (const auto& guest = Prepared().GuestData; hasGuest && guest && guest->CenterCardId)
-    add(MasterCardUtility::CardParameter(MasterCardUtility::FetchMasterCard(guest->CenterCardId),
-                                         guest->CenterCardLevel, true, guest->CenterCardLimitBreak, music));
-  return sum;
-}
 void UnitSelectScreen::ShowStrength() {
   const std::vector<int>& cards = Holder().MainCurrentUnitCardNoList();
-  const CardParameters strength = StrengthOf(cards, Prepared().MusicAttribute);
-  const int gain = strength[size_t(All)] - StrengthOf(cards, AttributeType::NONE)[size_t(All)];
+  const std::vector<int> supporting = UnitUtility::SortSubCardNoList(cards, Prepared().MusicAttribute);
+  const auto strengthIn = [&](AttributeType music) {
+    return UnitUtility::Strength(cards, supporting, Prepared().GuestData, music);
+  };
+  const CardParameters strength = strengthIn(Prepared().MusicAttribute);
+  const int gain = strength[size_t(All)] - strengthIn(AttributeType::NONE)[size_t(All)];
   match_->Object()->Parent()->SetActive(gain > 0);
   match_->text = Format(TextOf("WRD70030024"), Format("{0:N0}", gain));
   matchSign_->sprite = AttributeSign(int(Prepared().MusicAttribute));
@@ -159,12 +121,8 @@ void UnitSelectScreen::ShowStrength() {
 // ---- changes
 
 void UnitSelectScreen::Turn(int by) {
-  const std::vector<int> units = PlayerDataUtility::GetUnitNoList();
-  if (units.empty()) return;
-  const auto now = std::ranges::find(units, Holder().currentUnitNo) - units.begin();
-  Holder().currentUnitNo = units[size_t(now + by + std::ssize(units)) % units.size()];
-  Holder().HoldData();
-  Refresh();
+  Holder().Turn(by);
+  Save();
 }
 void UnitSelectScreen::ChooseCard(size_t place) {
   SoundUtility::PlaySe(SEConst::Pop);
@@ -177,30 +135,26 @@ void UnitSelectScreen::ChooseCard(size_t place) {
       });
 }
 void UnitSelectScreen::Recommend() {
-  const auto best = UnitUtility::SortUnitNo(Holder().currentUnitNo, Prepared().MusicAttribute, All,
-                                            MainCardSortPriority::IgnoreSameCharacter);
-  for (size_t i = 0; i < best.unit.MainCardNoList.size(); ++i)
-    Holder().SetMainCurrentUnitCardNo(int(i), best.unit.MainCardNoList[i]);
+  Holder().Take(UnitUtility::SortUnitNo(Holder().currentUnitNo(), Prepared().MusicAttribute, All,
+                                        MainCardSortPriority::IgnoreSameCharacter)
+                    .unit.MainCardNoList);
   Save();
 }
 // An incomplete unit is kept here until it is complete. If the server refuses, the unit is as it was.
 void UnitSelectScreen::Save() {
   Refresh();
   if (!Holder().IsEnableChangeUnitByCurrentUnitCardNoList()) return;
-  Holder().ChangeUnitByCurrentUnitCardNoList(this, [this](bool isDone) {
-    if (!isDone) Holder().InitCurrentUnitCardNoList();
+  Holder().ChangeUnitByCurrentUnitCardNoList(this, [this, unit = Holder().currentUnitNo()](bool isDone) {
+    if (!isDone) Holder().GiveUp(unit);
     Refresh();
   });
 }
-void UnitSelectScreen::PrepareUnit() { Prepared().SetUnitData(Holder().currentUnitNo); }
 
 ACTION(ShowUnit) {
-  Holder().HoldData();
-  if (const auto screen = UnitSelectScreen::Instance()) screen->Refresh();
+  if (const auto screen = UnitSelectScreen::Instance()) screen->Save();
 }
 // The player can come here before he has chosen a guest.
-ACTION(PrepareUnit, EventName _noGuest) {
-  if (const auto screen = UnitSelectScreen::Instance()) screen->PrepareUnit();
+ACTION(CheckGuest, EventName _noGuest) {
   if (!Prepared().GuestData) Send(_noGuest);
 }
 }  // namespace Live

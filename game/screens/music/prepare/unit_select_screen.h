@@ -6,7 +6,6 @@
 
 #include "game/app/flow/instant_behaviour.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/screens/cards/card_album.h"
 #include "game/screens/music/song_popups.h"
 
 namespace Live {
@@ -30,36 +29,11 @@ class UnitCard : public Component {
   const MasterCard* shown_ = nullptr;
 };
 
-// All cards that can take a place, the strongest ones first.
-class UnitCardList : public VX::VX_ScrollViewBase<AlbumCell, CardPair> {
-  FIELDS_OF(UnitCardList, VX_ScrollViewBase)
-
-  void SetTheContents(AlbumCell& cell, int, const CardPair& card) override { cell.Show(card); }
-};
-class UnitCardPopup : public LIVE_PopupBase {
-  FIELDS_OF(UnitCardPopup, LIVE_PopupBase, cards_, persons_)
-
- public:
-  using LIVE_PopupBase::Open;
-  void Open(AttributeType music, std::function<void(int cardNo)> choose);
-  void Open(std::vector<CardPair> cards, std::function<void(int cardNo)> choose);  // only these, in this order
-
- private:
-  Ref<UnitCardList> cards_;
-  std::vector<Ref<Toggle>> persons_;  // a tab for all idols, then one for each
-};
-
-// All cards that count in a live: the five and the supporting cards, and in the prepared one the guest's too.
-PlayerDataUtility::CardParameters StrengthOf(const std::vector<int>& mainCardNumbers, AttributeType music,
-                                             bool hasGuest = true);
-
 class UnitSelectScreen : public InstantBehaviour<UnitSelectScreen> {
   FIELDS_OF(UnitSelectScreen, Component, song_, unitName_, back_, next_, cards_, guest_, total_, match_, matchSign_,
             life_, bars_, values_, leader_, guestLeader_, recommend_, go_)
 
  public:
-  // The places from left to right, as indexes of the unit's cards. On the stage they dance in the same order.
-  static constexpr size_t places[] = {3, 1, 0, 2, 4};
   struct Leader {
     Ref<GameObject> row;
     Ref<VX::VX_ImageCustom> picture;
@@ -69,13 +43,12 @@ class UnitSelectScreen : public InstantBehaviour<UnitSelectScreen> {
 
   void Awake() override;
   void Refresh();
-  void PrepareUnit();  // hands the unit over to the live
+  void Save();
 
  private:
   void Turn(int by);  // to another unit
   void ChooseCard(size_t place);
   void Recommend();
-  void Save();
   void ShowStrength();
   static void Show(const Leader& leader, const MasterCard* card);
 

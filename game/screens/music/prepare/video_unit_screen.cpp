@@ -6,33 +6,35 @@
 #include "game/data/master/queries/characters.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/player/units/unit_costumes.h"
+#include "game/data/player/units/unit_utility.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/texts/message_manager.h"
 #include "game/live/screens/assembly/download_manager.h"
-#include "game/screens/music/music_utility.h"
-#include "game/screens/music/prepare/unit_select_screen.h"
+#include "game/screens/music/live_choices.h"
 #include "game/sound/sound_utility.h"
 
 namespace Live {
 REGISTER(VideoUnitScreen)
 
 using enum ImageUtility::ImageType;
-static auto& Unit() { return DataManager::Instance()->InGamePrepareData.characterUnitData; }
+static const std::vector<VideoIdol>& Unit() { return DataManager::Instance()->InGamePrepareData.characterUnitData; }
 
 void VideoUnitScreen::Awake() {
   InstantBehaviour::Awake();
-  if (const auto song = MusicUtility::PreparedMusic()) song_->Show(*song);
+  PrepareChosenLive();
   ImageUtility::LoadAsset(background_, Background, {10});
-  MusicUtility::PrepareOwnUnit();
   for (size_t i = 0; i < members_.size(); ++i) {
     members_[i].button->Clicked.Add(this, [this, i] { Tap(i); });
     members_[i].change->Clicked.Add(this, [this, i] { ChangeCostume(i); });
   }
+  MessageManager::Instance()->Changed.Add(this, &VideoUnitScreen::Show);
   Show();
   StartTask(InGame::DownloadManager::LoadAhead(this));
 }
 void VideoUnitScreen::Show() {
+  if (const auto& song = DataManager::Instance()->InGamePrepareData.SelectedMusicData) song_->Show(*song);
   for (size_t i = 0; i < members_.size(); ++i) {
-    const size_t place = UnitSelectScreen::places[i];
+    const size_t place = UnitUtility::places[i];
     const bool isThere = place < Unit().size();
     members_[i].button->Object()->SetActive(isThere);
     members_[i].change->Object()->SetActive(isThere);
@@ -53,8 +55,9 @@ void VideoUnitScreen::Tap(size_t member) {
   }
   const size_t other = *chosen_;
   chosen_.reset();
-  std::swap(Unit()[UnitSelectScreen::places[member]], Unit()[UnitSelectScreen::places[other]]);
-  Show();
+  std::vector<VideoIdol> idols = Unit();
+  std::swap(idols[UnitUtility::places[member]], idols[UnitUtility::places[other]]);
+  Take(std::move(idols));
   // Each comes from where the other one stands.
   for (const auto& [to, from] : {std::pair(member, other), std::pair(other, member)}) {
     const Ref<GameObject> figure = members_[to].picture->Object();
@@ -64,9 +67,15 @@ void VideoUnitScreen::Tap(size_t member) {
     Animate(figure, figure->localPosition, place, 0.28f, Ease::OutCubic);
   }
 }
-void VideoUnitScreen::ChangeCostume(size_t member) {
-  auto& idol = Unit()[UnitSelectScreen::places[member]];
-  idol.costumeId = UnitUtility::NextCostume(idol.characterId, idol.costumeId);
+void VideoUnitScreen::Take(std::vector<VideoIdol> idols) {
+  Choose<VideoIdols>(std::move(idols));
+  PrepareChosenLive();
   Show();
+}
+void VideoUnitScreen::ChangeCostume(size_t member) {
+  std::vector<VideoIdol> idols = Unit();
+  VideoIdol& idol = idols[UnitUtility::places[member]];
+  idol.costumeId = UnitUtility::NextCostume(idol.characterId, idol.costumeId);
+  Take(std::move(idols));
 }
 }  // namespace Live

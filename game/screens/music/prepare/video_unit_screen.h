@@ -3,6 +3,7 @@
 #pragma once
 
 #include "game/app/flow/instant_behaviour.h"
+#include "game/data/session/live_choices.h"
 #include "game/screens/music/song_popups.h"
 
 namespace Live {
@@ -24,6 +25,7 @@ class VideoUnitScreen : public InstantBehaviour<VideoUnitScreen> {
   void Show();
   void Tap(size_t member);
   void ChangeCostume(size_t member);
+  void Take(std::vector<VideoIdol> idols);
 
   Ref<SongHead> song_;
   Ref<VX::VX_ImageCustom> background_;

@@ -13,7 +13,6 @@
 #include "game/data/session/data_manager.h"
 #include "game/data/session/screen_data.h"
 #include "game/data/texts/message_manager.h"
-#include "game/screens/cards/card_album.h"
 #include "game/screens/events/event_way.h"
 #include "game/screens/music/music_resources.h"
 #include "game/screens/music/music_utility.h"
@@ -28,6 +27,7 @@ REGISTER(MusicSelectScreen)
 
 static VX::LocalFlagSaveBase& Flags() { return LocalDataManager::Instance()->FlagSaveManager(); }
 static constexpr std::string_view kLikedSong = "LikedSong";
+static constexpr int kLikedTab = 4;
 
 void MusicConditionChanger::OnChangedData(const MusicCategory& category) {
   static const std::map<MusicCategory, const char*> names = {{MusicCategory::Normal, "Music.Normal"},
@@ -42,55 +42,48 @@ void MusicConditionChanger::OnChangedData(const MusicCategory& category) {
 void MusicSelectScreen::Awake() {
   InstantBehaviour::Awake();
   scrollView_->Focused.Add(this, &MusicSelectScreen::OnFocused);
-  for (const DifficultyToggle& one : difficultyToggles_)
-    one.toggle->Changed.Add(this, [this, difficulty = one.difficulty](bool isOn) {
-      if (!isOn || difficulty == difficulty_) return;
-      difficulty_ = difficulty;
-      scrollView_->UpdateCellsData(difficulty);
-    });
-  const auto open = [this](bool isOn) {
-    if (isOn) ShowSongs(current_ ? current_->MusicId : 0);
-  };
-  for (const Ref<Toggle>& tab : tabs_) tab->Changed.Add(this, open);
-  liked_->Changed.Add(this, open);
-  heart_->Changed.Add(this, [this](bool isOn) {
-    if (current_) Flags().FlagChange(isOn, kLikedSong, {current_->MusicId});
-    ShowTabs();
+  for (const DifficultyToggle& one : difficultyToggles_) difficulties_.Add(one.difficulty, one.toggle);
+  difficulties_.Listen(this, [this] { scrollView_->UpdateCellsData(CurrentDifficulty()); });
+  attributes_ = {tabs_, 0};
+  attributes_.Add(kLikedTab, liked_);
+  attributes_.Listen(this, [this] { ShowSongs(); });
+  heart_->Clicked.Add(this, [this] {
+    if (!current_) return;
+    const int tab = ShowTabs();
+    Flags().FlagChange(heart_->IsOn(), kLikedSong, {current_->MusicId});
+    if (ShowTabs() != tab) ShowSongs();  // it was the last one that he liked
   });
-  rehearsal_->Changed.Add(this, [this](bool isOn) {
-    mode_ = isOn ? LivePlayOptionMode::Rehearsal : LivePlayOptionMode::Normal;
+  rehearsal_->Clicked.Add(this, [this] {
+    Choose<LiveOption>(rehearsal_->IsOn() ? LivePlayOptionMode::Rehearsal : LivePlayOptionMode::Normal);
     ShowTickets();
     UpdateSelectedMusicInfo();
   });
+  musicConditionChanger_->Picked.Add(this, &MusicSelectScreen::OpenCategory);
   playButton_->Clicked.Add(this, &MusicSelectScreen::ExecuteCurrentMusic);
 }
-void MusicSelectScreen::OnSelectMusicCategoryTab(MusicCategory category) {
-  if (category == MusicCategory::NONE || category == category_) return;
-  category_ = category;
-  ShowTabs();
-  ShowSongs(0);
+MusicCategory MusicSelectScreen::CurrentMusicCondition() const {
+  const MusicSelectData* const song = ChosenSong(songs_);
+  return song ? song->Category() : MusicCategory::NONE;
+}
+void MusicSelectScreen::OpenCategory(MusicCategory category) {
+  const auto first = std::ranges::find(songs_, category, &MusicSelectData::Category);
+  if (category == CurrentMusicCondition() || first == songs_.end()) return;
+  Choose<SongChoice>(first->MusicId);
+  ShowSongs();
   ShowNews();
 }
 void MusicSelectScreen::SetCurrentCostRate(CostRateType rate) {
-  costRate_ = rate;
+  Choose<LiveRate>(rate);
   ShowCost();
 }
 
 // ---- the songs
 
 void MusicSelectScreen::Initialize(std::function<void()> finishCallback) {
-  difficulty_ = DifficultyType::Easy;
-  category_ = MusicCategory::Normal;
-  const auto remembered =
-      MusicUtility::FindMusicPlayerDataByLivePlayId(DataManager::Instance()->FocusMusicSelectData.livePlayId);
-  if (remembered) {
-    difficulty_ = remembered->Difficulty;
-    category_ = remembered->MusicCondition;
-  }
   // A refusal has been told by a dialog. The songs are shown as they were last known.
   const auto show = [=, this] {
     Refresh();
-    ShowSongs(remembered ? remembered->MusicId : 0);
+    ShowSongs();
     StartTask(EventUtility::TellDailyItems());
     finishCallback();
   };
@@ -100,25 +93,16 @@ void MusicSelectScreen::Initialize(std::function<void()> finishCallback) {
 }
 
 void MusicSelectScreen::Refresh() {
-  songs_ = MusicDataUtility::CreateMusicSelectDataList(MusicUtility::MusicPlayerDataList());
-  std::erase_if(songs_, [](const MusicSelectData& song) {
-    const MusicPlayerData& any = *song.playerData.front();
-    return !MusicSelectUtility::IsInDisplayableTime(any) ||
-           !MusicSelectUtility::IsSelectableConditionInMusicSelect(any);
-  });
-  std::ranges::stable_sort(songs_, {}, [](const MusicSelectData& song) { return song.MasterMusic()->SortNum; });
+  songs_ = SelectableSongs();
   ShowTickets();
   ShowCategories();
-  ShowTabs();
   ShowNews();
-  ChangeDifficultyTab(difficulty_);
-  if (scrollView_->IsInitialized()) ShowSongs(current_ ? current_->MusicId : 0);
+  if (scrollView_->IsInitialized()) ShowSongs();
 }
-// A rehearsal costs a ticket.
 void MusicSelectScreen::ShowTickets() {
   const int tickets = MusicUtility::GetHasRehearsalTicketCount();
   rehearsal_->Object()->SetActive(tickets > 0);
-  if (tickets < 1) return rehearsal_->SetOn(false);
+  rehearsal_->SetOn(ChosenOption() == LivePlayOptionMode::Rehearsal);
   rehearsal_->Object()
       ->GetBelow<Text>(Search::All)
       ->Say(rehearsal_->IsOn() ? MessageId("Music.Rehearsing") : MessageId("Music.Rehearsal"),
@@ -126,59 +110,44 @@ void MusicSelectScreen::ShowTickets() {
 }
 void MusicSelectScreen::ShowCategories() {
   std::vector<MusicCategory> categories;
-  for (const MusicSelectData& song : songs_) categories.push_back(MusicCategory(song.MasterMusic()->MusicCondition));
+  for (const MusicSelectData& song : songs_) categories.push_back(song.Category());
   std::ranges::sort(categories);
   categories.erase(std::unique(categories.begin(), categories.end()), categories.end());
-  if (!std::ranges::count(categories, category_))
-    category_ = categories.empty() ? MusicCategory::NONE : categories.front();
   musicConditionChanger_->Object()->SetActive(categories.size() > 1);
-  musicConditionChanger_->onChanged.Remove(this);  // this choice is not the player's
   musicConditionChanger_->RefreshData(std::move(categories));
-  musicConditionChanger_->ChangeByData(category_);
-  musicConditionChanger_->onChanged.Add(this, &MusicSelectScreen::OnSelectMusicCategoryTab);
+  musicConditionChanger_->ChangeByData(CurrentMusicCondition());
 }
-// A tab without any song of the category cannot be chosen.
-void MusicSelectScreen::ShowTabs() {
-  const auto has = [this](auto belongs) {
-    return std::ranges::any_of(songs_, [&](const MusicSelectData& song) {
-      return MusicCategory(song.MasterMusic()->MusicCondition) == category_ && belongs(song);
-    });
-  };
-  for (size_t i = 1; i < tabs_.size(); ++i)
-    tabs_[i]->isUsable = has([=](const MusicSelectData& song) { return song.MasterMusic()->Attribute == int(i); });
-  liked_->isUsable = has([](const MusicSelectData& song) { return Flags().IsFlag(kLikedSong, {song.MusicId}); });
-  const bool isEmpty = std::ranges::any_of(tabs_, [](const auto& tab) { return tab->IsOn() && !tab->isUsable; });
-  if (isEmpty || (liked_->IsOn() && !liked_->isUsable)) tabs_.front()->SetOn(true);
+// Only tabs with songs of the category are offered.
+int MusicSelectScreen::ShowTabs() {
+  std::vector<int> offered{0};
+  for (int tab = 1; tab <= kLikedTab; ++tab)
+    if (std::ranges::any_of(songs_, [=, this](const auto& song) { return Belongs(song, tab); })) offered.push_back(tab);
+  return attributes_.Show(offered);
 }
-bool MusicSelectScreen::Belongs(const MusicSelectData& song) const {
-  const MasterMusic& master = *song.MasterMusic();
-  if (MusicCategory(master.MusicCondition) != category_) return false;
-  if (liked_->IsOn()) return Flags().IsFlag(kLikedSong, {song.MusicId});
-  const auto tab = std::ranges::find_if(tabs_, [](const Ref<Toggle>& one) { return one->IsOn(); });
-  const auto attribute = tab == tabs_.end() ? 0 : tab - tabs_.begin();
-  return !attribute || master.Attribute == attribute;
+bool MusicSelectScreen::Belongs(const MusicSelectData& song, int tab) const {
+  if (song.Category() != CurrentMusicCondition()) return false;
+  if (tab == kLikedTab) return Flags().IsFlag(kLikedSong, {song.MusicId});
+  return !tab || song.MasterMusic()->Attribute == tab;
 }
-void MusicSelectScreen::ShowSongs(int musicId) {
+void MusicSelectScreen::ShowSongs() {
+  difficulties_.Show(DifficultiesOf(songs_, CurrentMusicCondition()));
   std::vector<MusicSelectData> songs;
-  std::ranges::copy_if(songs_, std::back_inserter(songs), [this](const auto& song) { return Belongs(song); });
-  scrollView_->Activate(std::move(songs), difficulty_, musicId);
+  std::ranges::copy_if(songs_, std::back_inserter(songs),
+                       [tab = ShowTabs(), this](const auto& song) { return Belongs(song, tab); });
+  const MusicSelectData* const chosen = ChosenSong(songs);
+  const int musicId = chosen ? chosen->MusicId : 0;
+  scrollView_->Activate(std::move(songs), CurrentDifficulty(), musicId);
 }
 // The number of new songs at each difficulty.
 void MusicSelectScreen::ShowNews() {
   for (const DifficultyToggle& one : difficultyToggles_) {
     const auto isNew = [&](const MusicSelectData& song) {
       const auto music = song.GetPlayerData(one.difficulty);
-      return music && music->MusicCondition == category_ && MusicSelectUtility::IsNew(music.get());
+      return music && music->MusicCondition == CurrentMusicCondition() && MusicSelectUtility::IsNew(music.get());
     };
     if (const auto badge = one.toggle->Object()->GetBelow<CountBadge>(Search::All))
       badge->SetCount(int(std::ranges::count_if(songs_, isNew)));
   }
-}
-void MusicSelectScreen::ChangeDifficultyTab(DifficultyType difficulty) {
-  auto tab = std::ranges::find(difficultyToggles_, difficulty, &DifficultyToggle::difficulty);
-  if (tab == difficultyToggles_.end()) tab = difficultyToggles_.begin();
-  difficulty_ = tab->difficulty;
-  tab->toggle->SetOn(true);
 }
 
 // ---- the song in the middle
@@ -187,8 +156,7 @@ bool MusicSelectScreen::IsVideo() const { return MusicSelectUtility::IsMusicVide
 
 void MusicSelectScreen::OnFocused() {
   const MusicSelectData& song = *scrollView_->FocusedSong();
-  current_ = song.GetPlayerData(difficulty_);
-  if (current_) DataManager::Instance()->FocusMusicSelectData.livePlayId = current_->LivePlayId;
+  current_ = song.GetPlayerData(CurrentDifficulty());
   for (const DifficultyToggle& one : difficultyToggles_) {
     const auto music = song.GetPlayerData(one.difficulty);
     const MasterLivePlay* const live = music ? music->MasterLivePlay() : nullptr;
@@ -252,11 +220,11 @@ void MusicSelectScreen::ShowCost() {
   energy_->Object()->SetActive(!usesItems);
   item_->Object()->SetActive(usesItems);
   if (usesItems) ImageUtility::LoadAsset(item_, ImageUtility::ImageType::evt_item, {current_->MasterMusic()->EventId});
-  const bool isFree = mode_ == LivePlayOptionMode::Rehearsal || IsVideo();
+  const bool isFree = ChosenOption() == LivePlayOptionMode::Rehearsal || IsVideo();
   useStamina_->text =
       isFree || !current_
           ? "---"
-          : Format("−{0}", current_->FlexibleUseStamina() * EventMusicCostRatePopup::Multiplier(costRate_));
+          : Format("−{0}", current_->FlexibleUseStamina() * EventMusicCostRatePopup::Multiplier(CurrentCostRate()));
 }
 
 void MusicSelectScreen::Update() {
@@ -271,10 +239,7 @@ void MusicSelectScreen::PlayPreview() {
 
 // ---- the live
 
-bool MusicSelectScreen::IsPlayableCurrentMusic() const {
-  return MusicSelectUtility::IsUnlock(current_.get()) &&
-         (mode_ == LivePlayOptionMode::Normal || MusicUtility::IsPlayableRehearsal());
-}
+bool MusicSelectScreen::IsPlayableCurrentMusic() const { return MusicSelectUtility::IsUnlock(current_.get()); }
 void MusicSelectScreen::ExecuteCurrentMusic() {
   if (!IsPlayableCurrentMusic() || !checking_.IsOver()) return;
   checking_ = StartTask(VX::CoreLogic::BroadcastEventAnyFinishWait(
@@ -283,12 +248,9 @@ void MusicSelectScreen::ExecuteCurrentMusic() {
 }
 void MusicSelectScreen::PrepareSong() {
   if (!current_) return;
-  BasicInGamePrepareData& live = DataManager::Instance()->InGamePrepareData;
-  live.SetMusicDataByMusicPlayerData(*current_, IsVideo() ? LivePlayOptionMode::Normal : mode_, costRate_);
-  live.UpdateLatestEventData();
-  live.SelectedMusicData = current_;
-  live.GuestData.reset();
-  live.InGameType = IsVideo() ? InGameType::MV : InGameType::Live;
+  Choose<SongChoice>(current_->MusicId);  // he may have taken the first one of a tab
+  PrepareChosenLive();
+  DataManager::Instance()->InGamePrepareData.UpdateLatestEventData();
 }
 void MusicSelectScreen::ChangeNextScene() {
   PrepareSong();

@@ -11,9 +11,10 @@
 #include "engine/machine.h"
 #include "engine/text.h"
 #include "game/app/flow/instant_behaviour.h"
+#include "game/app/flow/widgets/choice_row.h"
 #include "game/app/flow/widgets/count_badge.h"
 #include "game/app/flow/widgets/selecter_button.h"
-#include "game/data/session/basic_in_game_prepare_data.h"
+#include "game/screens/music/live_choices.h"
 #include "game/screens/music/select/music_campaigns.h"
 #include "game/screens/music/select/music_name_scroll.h"
 #include "game/screens/music/select/music_select_scroll_view.h"
@@ -68,25 +69,24 @@ class MusicSelectScreen : public InstantBehaviour<MusicSelectScreen>, public IUI
   void PrepareSong();  // hands the current song over to the next scene
 
   const std::shared_ptr<MusicPlayerData>& CurrentMusicPlayerData() const { return current_; }  // null: there is none
-  DifficultyType CurrentDifficulty() const { return difficulty_; }
-  MusicCategory CurrentMusicCondition() const { return category_; }
-  LivePlayOptionMode CurrentLivePlayOptionMode() const { return mode_; }
-  CostRateType CurrentCostRate() const { return costRate_; }
+  DifficultyType CurrentDifficulty() const { return ChosenDifficulty(songs_); }
+  MusicCategory CurrentMusicCondition() const;
+  static LivePlayOptionMode CurrentLivePlayOptionMode() { return ChosenOption(); }
+  CostRateType CurrentCostRate() const { return ChosenRate(CurrentMusicCondition()); }
   void SetCurrentCostRate(CostRateType rate);
 
   void Awake() override;
   void Update() override;
 
  private:
-  void OnSelectMusicCategoryTab(MusicCategory category);
+  void OpenCategory(MusicCategory category);
   void ShowTickets();
   void ShowCategories();
-  void ShowTabs();
-  void ShowSongs(int musicId);
+  int ShowTabs();  // returns the chosen one
+  void ShowSongs();
   void ShowNews();
-  bool Belongs(const MusicSelectData& song) const;  // to the chosen tab
-  bool IsVideo() const;                             // the current song is played as a music video
-  void ChangeDifficultyTab(DifficultyType difficulty);
+  bool Belongs(const MusicSelectData& song, int tab) const;
+  bool IsVideo() const;  // the current song is played as a music video
   void OnFocused();
   void UpdateSelectedMusicInfo();
   void ShowPlayButton();  // tells that a song has to be downloaded first
@@ -111,12 +111,10 @@ class MusicSelectScreen : public InstantBehaviour<MusicSelectScreen>, public IUI
   Ref<MusicCampaignControl> campaigns_;
   Ref<Machine> checkPlayable_;
 
-  std::vector<MusicSelectData> songs_;  // all that are listed
+  ChoiceRow<SongTab> attributes_;
+  ChoiceRow<SongDifficulty> difficulties_;
+  std::vector<MusicSelectData> songs_;  // of all categories
   std::shared_ptr<MusicPlayerData> current_;
-  DifficultyType difficulty_ = DifficultyType::Easy;
-  MusicCategory category_ = MusicCategory::Normal;
-  LivePlayOptionMode mode_ = LivePlayOptionMode::Normal;
-  CostRateType costRate_ = CostRateType::Equal;
   std::optional<float> untilPreview_;  // seconds; empty until the first song is shown
   TaskHandle loading_, checking_;
 };

@@ -6,6 +6,7 @@
 #include "game/app/flow/game_manager.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/player/play_targets.h"
+#include "game/data/session/live_choices.h"
 #include "game/screens/music/music_resources.h"
 #include "game/screens/music/music_utility.h"
 #include "game/sound/sound_utility.h"
@@ -65,6 +66,7 @@ void MusicSelectScrollView::Update() {
   if (!FocusedSong() || (reported_ && (isDragged_ || *reported_ == index))) return;
   const bool hasTurned = reported_.has_value();
   reported_ = index;
+  if (hasTurned) Live::Choose<SongChoice>(FocusedSong()->MusicId);
   ShowUnlockCondition();
   Focused();
   if (hasTurned) SoundUtility::PlaySe(SEConst::Scroll);

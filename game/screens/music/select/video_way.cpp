@@ -1,9 +1,8 @@
-// A button that leads to the choice of songs shows their music videos there, beginning with the song that was seen
-// last.
+// A button that leads to the choice of songs shows their music videos there, beginning with the song that the player
+// has chosen last.
 #include "engine/button.h"
-#include "game/data/master/queries/songs.h"
-#include "game/data/session/data_manager.h"
-#include "game/data/session/screen_data.h"
+#include "game/data/master/master_data_database.h"
+#include "game/data/session/live_choices.h"
 
 namespace Live {
 class VideoWay : public Component {
@@ -12,15 +11,12 @@ class VideoWay : public Component {
  public:
   void Awake() override {
     Object()->Get<Button>()->Clicked.Add(this, [] {
-      int& focus = DataManager::Instance()->FocusMusicSelectData.livePlayId;
-      constexpr int video = int(DifficultyType::MusicVideo);
-      const auto* const last = MasterDataDatabase::FetchOne<&MasterLivePlay::LivePlayId>(focus);  // none at first
-      const auto* const own = last
-                                  ? MasterDataDatabase::FetchOne<&MasterLivePlay::MusicId, &MasterLivePlay::Difficulty>(
-                                        last->MusicId, video)
-                                  : nullptr;
-      const auto* const first = own ? own : MasterDataDatabase::FetchOne<&MasterLivePlay::Difficulty>(video);
-      if (first) focus = first->LivePlayId;
+      std::vector<int> songs;
+      for (const auto* live :
+           MasterDataDatabase::FetchAll<&MasterLivePlay::Difficulty>(int(DifficultyType::MusicVideo)))
+        songs.push_back(live->MusicId);
+      LeadTo<SongChoice>(Chosen<SongChoice>(songs));
+      LeadTo<SongDifficulty>(DifficultyType::MusicVideo);
     });
   }
 };

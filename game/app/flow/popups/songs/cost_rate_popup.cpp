@@ -32,12 +32,13 @@ void EventMusicCostRatePopup::Cancel() {
   if (onCancel_) onCancel_();
 }
 
-CostRateType EventMusicCostRatePopup::HighestRate(MusicCategory condition) {
-  if (condition != MusicCategory::Event) return CostRateType::Twice;
+std::vector<CostRateType> EventMusicCostRatePopup::RatesOf(MusicCategory condition) {
+  using enum CostRateType;
+  if (condition != MusicCategory::Event) return {Equal, Twice};
   switch (EventUtility::FindCurrentEventData().GetEventState()) {
-    case EventState::NowOpen: return CostRateType::Twice;
-    case EventState::NowOpen_After: return CostRateType::Quadruple;
-    default: return CostRateType::Equal;
+    case EventState::NowOpen: return {Equal, Twice};
+    case EventState::NowOpen_After: return {Equal, Twice, Quadruple};
+    default: return {Equal};
   }
 }
 void EventMusicCostRatePopup::Open(int useCost, MusicCategory condition, CostRateType costType,
@@ -62,13 +63,13 @@ void EventMusicCostRatePopup::Open(int useCost, MusicCategory condition, CostRat
     ImageUtility::LoadAsset(item_, ImageUtility::ImageType::evt_item, {event.EventId},
                             [=, this](bool) { show(item_->sprite); });
 
-  const CostRateType highest = HighestRate(condition);
+  const std::vector<CostRateType> offered = RatesOf(condition);
   for (const CostRateToggle& rate : rates_) {
-    rate.toggle->Object()->SetActive(rate.costRateType <= highest);
+    rate.toggle->Object()->SetActive(std::ranges::count(offered, rate.costRateType));
     rate.cost->text = Format("−{0}", useCost * Multiplier(rate.costRateType));
   }
   rest_->value = held_->value = has_;
-  Choose(costType <= highest ? costType : CostRateType::Equal);
+  Choose(std::ranges::count(offered, costType) ? costType : CostRateType::Equal);
   Open();
 }
 

@@ -27,7 +27,7 @@ class EventMusicCostRatePopup : public LIVE_PopupBase {
   void Open(int useCost, MusicCategory condition, CostRateType costType, std::function<void(CostRateType)> decide,
             std::function<void()> cancel = nullptr);
   void OnBackKey() override { Cancel(); }
-  static CostRateType HighestRate(MusicCategory condition);  // that is offered now
+  static std::vector<CostRateType> RatesOf(MusicCategory condition);  // that are offered now
   static int Multiplier(CostRateType rate) { return 1 << (int(rate) - 1); }
 
  protected:

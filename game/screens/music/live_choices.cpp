@@ -1,0 +1,74 @@
+#include "game/screens/music/live_choices.h"
+
+#include <set>
+
+#include "game/app/flow/popups/songs/cost_rate_popup.h"
+#include "game/data/master/queries/songs.h"
+#include "game/data/player/player_data_utility.h"
+#include "game/data/session/data_manager.h"
+#include "game/screens/music/music_utility.h"
+#include "game/screens/music/prepare/in_game_data_holder.h"
+
+namespace Live {
+static BasicInGamePrepareData& Prepared() { return DataManager::Instance()->InGamePrepareData; }
+
+std::vector<MusicSelectData> SelectableSongs() {
+  std::vector<MusicSelectData> songs = MusicDataUtility::CreateMusicSelectDataList(MusicUtility::MusicPlayerDataList());
+  std::erase_if(songs, [](const MusicSelectData& song) {
+    const MusicPlayerData& any = *song.playerData.front();
+    return !MusicSelectUtility::IsInDisplayableTime(any) ||
+           !MusicSelectUtility::IsSelectableConditionInMusicSelect(any);
+  });
+  std::ranges::stable_sort(
+      songs, {}, [](const MusicSelectData& song) { return std::pair(song.Category(), song.MasterMusic()->SortNum); });
+  return songs;
+}
+const MusicSelectData* ChosenSong(const std::vector<MusicSelectData>& songs) {
+  std::vector<int> ids;
+  for (const MusicSelectData& song : songs) ids.push_back(song.MusicId);
+  const auto song = std::ranges::find(songs, Chosen<SongChoice>(ids), &MusicSelectData::MusicId);
+  return song == songs.end() ? nullptr : &*song;
+}
+std::vector<DifficultyType> DifficultiesOf(const std::vector<MusicSelectData>& songs, MusicCategory category) {
+  std::set<DifficultyType> all;
+  for (const MusicSelectData& song : songs)
+    if (song.Category() == category)
+      for (const DifficultyType difficulty : song.GetDifficultyList()) all.insert(difficulty);
+  return {all.begin(), all.end()};
+}
+DifficultyType ChosenDifficulty(const std::vector<MusicSelectData>& songs) {
+  const MusicSelectData* const song = ChosenSong(songs);
+  return Chosen<SongDifficulty>(song ? DifficultiesOf(songs, song->Category()) : std::vector<DifficultyType>());
+}
+LivePlayOptionMode ChosenOption() {
+  using enum LivePlayOptionMode;
+  return MusicUtility::IsPlayableRehearsal() ? Chosen<LiveOption>({Normal, Rehearsal}) : Normal;
+}
+CostRateType ChosenRate(MusicCategory category) { return Chosen<LiveRate>(EventMusicCostRatePopup::RatesOf(category)); }
+
+void PrepareChosenPrice() {
+  BasicInGamePrepareData& live = Prepared();
+  live.SelectedLivePlayOption = live.InGameType == InGameType::MV ? LivePlayOptionMode::Normal : ChosenOption();
+  live.CostRate = ChosenRate(live.StageType);
+}
+void PrepareChosenLive() {
+  const std::vector<MusicSelectData> songs = SelectableSongs();
+  const MusicSelectData* const song = ChosenSong(songs);
+  const auto music = song ? song->GetPlayerData(ChosenDifficulty(songs)) : nullptr;
+  if (!music) return;
+  BasicInGamePrepareData& live = Prepared();
+  const bool isVideo = MusicSelectUtility::IsMusicVideo(music.get());
+  live.SetMusicDataByMusicPlayerData(*music, LivePlayOptionMode::Normal, CostRateType::Equal);
+  live.SelectedMusicData = music;  // with the player's results
+  live.InGameType = isVideo ? InGameType::MV : InGameType::Live;
+  PrepareChosenPrice();
+  live.GuestData = isVideo ? std::nullopt : InGameDataHolder::Instance()->ChosenGuest(live.LivePlayId);
+  const std::vector<int> units = PlayerDataUtility::GetUnitNoList();
+  const int favourite = PlayerDataUtility::Player().PlayerInfo.FavoriteUnitNo;
+  live.SetUnitData(isVideo && std::ranges::count(units, favourite) ? favourite : Chosen<LiveUnit>(units));
+  const auto& idols = Session<VideoIdols>().wish;
+  if (isVideo && idols &&
+      std::ranges::is_permutation(*idols, live.characterUnitData, {}, &VideoIdol::characterId, &VideoIdol::characterId))
+    live.characterUnitData = *idols;
+}
+}  // namespace Live

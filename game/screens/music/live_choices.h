@@ -1,0 +1,21 @@
+// The live that the player has chosen, page by page. Only here it is written for those who play it:
+//
+//   Choose<LiveRate>(CostRateType::Twice);
+//   PrepareChosenLive();
+//   const BasicInGamePrepareData& live = DataManager::Instance()->InGamePrepareData;
+#pragma once
+
+#include "game/data/player/music_player_data.h"
+#include "game/data/session/live_choices.h"
+
+namespace Live {
+std::vector<MusicSelectData> SelectableSongs();  // category by category, the usual one first
+const MusicSelectData* ChosenSong(const std::vector<MusicSelectData>& songs);  // null: there are none
+DifficultyType ChosenDifficulty(const std::vector<MusicSelectData>& songs);
+std::vector<DifficultyType> DifficultiesOf(const std::vector<MusicSelectData>& songs, MusicCategory category);
+LivePlayOptionMode ChosenOption();  // a rehearsal costs a ticket
+CostRateType ChosenRate(MusicCategory category);
+
+void PrepareChosenLive();
+void PrepareChosenPrice();  // only the rate and the option, which the last page can still change
+}  // namespace Live
