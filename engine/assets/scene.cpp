@@ -84,7 +84,7 @@ struct OpenScene {
   std::unique_ptr<SceneMaker> maker = nullptr;  // set while the objects are being created
   std::optional<AtWork> atWork = AtWork();      // set until the scene is loaded
 };
-static std::vector<OpenScene> openScenes;
+static auto& openScenes = *new std::vector<OpenScene>;  // outlives what its bundles need to close
 
 // Searches the open bundles first, then the ones that come with the program.
 Ref<Scene> Scene::Load(std::string name) {
