@@ -98,9 +98,8 @@ class TestClient {
     return answer;
   }
   std::string Send(const std::string& path, const std::string& json, std::string first = "") {
-    const bool isVisit = path == "player/register" || path == "player/nativesession" || path == "player/gettoken" ||
-                         path == "player/migratecheck" || path == "player/nativetoken";
-    const std::string key = isVisit ? payloadKey_ : session.sharedSecurityKey, iv = Cipher::Random(16);
+    const EndpointCall* known = Endpoints::Find(path);
+    const std::string key = known && known->forVisit ? payloadKey_ : session.sharedSecurityKey, iv = Cipher::Random(16);
     lastId = Cipher::ToHex(Cipher::Random(16));
     httplib::Headers headers{{"HTTP_REQUEST_PLAYER_TOKEN", token},
                              {"HTTP_REQUEST_PLAYER_ID", std::to_string(id)},

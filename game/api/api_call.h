@@ -41,6 +41,7 @@ template <class Answer> int RefusalIn(const void* any) {
 struct ApiCall {
   template <class Request> ApiCall(const Request& request, std::type_identity_t<OnAnswer<AnswerTo<Request>>> finish)
       : path(Api::EndPoint<Request>::path),
+        marks(Api::EndPoint<Request>::marks),
         json(engine::ToJson(request)),
         answerType(&engine::typeOf<AnswerTo<Request>>),
         makeAnswer([]() -> std::shared_ptr<void> { return std::make_shared<AnswerTo<Request>>(); }),
@@ -50,7 +51,10 @@ struct ApiCall {
           if (finish) finish(*static_cast<const AnswerTo<Request>*>(answer));
         }) {}
 
+  bool Is(Api::EndPointMarks::Mark mark) const { return marks & mark; }
+
   std::string_view path;
+  unsigned marks;
   std::string json;
   const engine::Type* answerType;
   std::shared_ptr<void> (*makeAnswer)();

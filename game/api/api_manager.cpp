@@ -1,7 +1,5 @@
 #include "game/api/api_manager.h"
 
-#include <algorithm>
-
 #include "engine/device.h"
 #include "engine/format.h"
 #include "engine/message_pack.h"
@@ -21,6 +19,7 @@
 #include "game/ui/popup/modal_manager.h"
 
 namespace Live {
+using Marks = Api::EndPointMarks;
 using VX::VX_HttpRequestState;
 
 void ApiManager::OnInitialize() {
@@ -31,14 +30,9 @@ void ApiManager::OnInitialize() {
 
 // ---- the request
 
-// Calls that come before there is a session.
-static bool IsFixedCryptKey(std::string_view path) {
-  return path == "player/register" || path == "player/nativesession" || path == "player/gettoken" ||
-         path == "player/migratecheck" || path == "player/nativetoken";
-}
-static const std::string& GetSecurityKey(std::string_view path) {
+static const std::string& GetSecurityKey(const ApiCall& call) {
   const std::string& key = DataManager::Instance()->SharedSecurityKey;
-  return key.empty() || IsFixedCryptKey(path) ? NetworkSetting::DefaultSecureKey() : key;
+  return key.empty() || call.Is(Marks::BeforeSession) ? NetworkSetting::DefaultSecureKey() : key;
 }
 
 static std::string Crypt(std::string text, const std::string& key) {
@@ -102,40 +96,6 @@ struct ApiManager::Waiting {
   static inline bool isLong = false;
 };
 
-// These change nothing that the player has.
-static bool OnlyReads(std::string_view path) {
-  constexpr std::string_view paths[] = {"card/collection",
-                                        "exchange/status",
-                                        "friend/list",
-                                        "friend/search",
-                                        "friend/summarylist",
-                                        "guest/list",
-                                        "guest/listliveplay",
-                                        "guest/summarylist",
-                                        "home/access",
-                                        "home/information",
-                                        "liveplay/musiclist",
-                                        "liveplay/playerscore",
-                                        "liveplay/ranking",
-                                        "marathonevent/highscoreranking",
-                                        "marathonevent/home",
-                                        "marathonevent/rankingsummarylist",
-                                        "marathonevent/scoreranking",
-                                        "member/closet",
-                                        "member/friendship",
-                                        "member/list",
-                                        "membernote/list",
-                                        "mission/updatelist",
-                                        "player/playdata",
-                                        "present/list",
-                                        "present/log",
-                                        "purchase/packs",
-                                        "tips/list",
-                                        "tips/status",
-                                        "title/list",
-                                        "webview/gacharateinfo"};
-  return std::ranges::find(paths, path) != std::end(paths);
-}
 bool ApiManager::StopWaiting() {
   if (!Waiting::isLong || !reading_) return false;
   isGivenUp_ = true;
@@ -286,9 +246,10 @@ void ApiManager::EndWithAnswer(const ApiCall& call, const std::string& response,
       json && ReadJson(*json, {}, answer.get(), *call.answerType) && Reflect(answer.get(), call.answerType->table());
   // The login at the title brings all data anew.
   if (!isRead) return ShowApiErrorDialog(NameOf(ApiError::ERROR_RESPONSE_PARSE_FAILURED));
-  if (IsDateStraddle(call.path))
+  if (call.Is(Marks::TellsNewDay) && IsDateStraddle())
     return apiHost->ShowNewDay(TextOf("WRD99990015"), TextOf("WRD99990016"), TextOf("WRD80001179"), ToTitle);
-  if (AssetsChangeCheck(call.path)) return ShowDialog(TextOf("WRD99990200"), TextOf("WRD99990201"), ToTitle);
+  if (!call.Is(Marks::Undisturbed) && AssetsChangeCheck())
+    return ShowDialog(TextOf("WRD99990200"), TextOf("WRD99990201"), ToTitle);
   if (call.path == Api::EndPoint<Api::RequestHomeAccess>::path) HomeInformationTask();
   call.keep(answer.get());
   if (const int refusal = call.refusalIn(answer.get())) return EndRefused(call, std::to_string(refusal));
@@ -305,13 +266,13 @@ Task ApiManager::_Send(ApiCall call, bool showModal) {
     std::optional<Waiting> waiting;  // also while another call is under way, or a second tap would send this one twice
     if (showModal) waiting.emplace(*this);
     co_await Until([this] { return !isConnecting_; });
-    const std::string key = GetSecurityKey(call.path);
+    const std::string key = GetSecurityKey(call);
     VX::VX_NetworkManager::Request request;
     {
       const Raised connecting(isConnecting_);
       Answer<> arrived;
       request = Post(call, key, arrived);
-      if (OnlyReads(call.path)) reading_ = request;
+      if (call.Is(Marks::Reads)) reading_ = request;
       co_await arrived;
       reading_ = nullptr;
     }
@@ -325,7 +286,8 @@ Task ApiManager::_Send(ApiCall call, bool showModal) {
       failure = NameOf(error);
     } else {
       if (request->GetHttpStatus() >= 400) co_return ShowApiErrorDialog(TellHttpError(*request));
-      const std::optional<int> result = ParseResponseHeader(request->Response().getHeaders(), call.path);
+      const std::optional<int> result =
+          ParseResponseHeader(request->Response().getHeaders(), !call.Is(Marks::WithoutClock));
       if (!result) co_return;
       const std::string& response = request->Response().getRawData();
       if (!*result) co_return EndWithAnswer(call, response, key);
@@ -340,7 +302,7 @@ Task ApiManager::_Send(ApiCall call, bool showModal) {
       failure = std::to_string(*result);
     }
     Answer<bool> decided;
-    ShowRetryDialog(failure, {}, OnlyReads(call.path), decided);
+    ShowRetryDialog(failure, {}, call.Is(Marks::Reads), decided);
     const bool isAgain = co_await decided;
     if (!isAgain) co_return EndUnanswered(call);
     co_await PauseBeforeRetry();

@@ -52,9 +52,9 @@ class ApiManager final : public VX::SingletonBehaviour<ApiManager> {
 
   Task _Send(ApiCall call, bool showModal);
   VX::VX_NetworkManager::Request Post(ApiCall& call, const std::string& key, std::function<void()> arrived);
-  std::optional<int> ParseResponseHeader(const Headers& headers, std::string_view path);
-  bool IsDateStraddle(std::string_view path);
-  bool AssetsChangeCheck(std::string_view path);
+  std::optional<int> ParseResponseHeader(const Headers& headers, bool hasClock);
+  bool IsDateStraddle();
+  bool AssetsChangeCheck();
   Task EndWithResult(ApiCall call, int result, std::string response, std::string key);
   Task EndUnknown(std::string code);
   void EndWithAnswer(const ApiCall& call, const std::string& response, const std::string& key);

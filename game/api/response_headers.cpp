@@ -36,7 +36,7 @@ struct ResourceDataHashList {
 }  // namespace
 
 // The result; none when it cannot be read, which a dialog has told.
-std::optional<int> ApiManager::ParseResponseHeader(const Headers& headers, std::string_view path) {
+std::optional<int> ApiManager::ParseResponseHeader(const Headers& headers, bool hasClock) {
   const auto value = [&](const char* name) {
     const auto found = headers.find(name);
     return found == headers.end() || found->second.empty() ? std::string() : found->second.front();
@@ -71,8 +71,7 @@ std::optional<int> ApiManager::ParseResponseHeader(const Headers& headers, std::
   };
   if (const auto stamina = number(NetworkSetting::CurrentStamina, ParseInt))
     session->PlayerData.PlayerInfo.Stamina = *stamina;
-  // Before the login the server's clock is not yet the player's.
-  if (path != "player/nativetoken" && path != "player/register" && path != "player/migratecheck")
+  if (hasClock)
     if (const auto time = number(NetworkSetting::CurrentServerTime, ParseLong)) session->SetLatestServerTime(*time);
 
   const std::string review = value(NetworkSetting::AndroidReviewVersion);

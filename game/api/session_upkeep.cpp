@@ -63,9 +63,8 @@ void ApiManager::MemberNoteReadTask(std::function<void()> finish) {
   Send(std::move(call), false);
 }
 
-// The game's day has changed since the first of these calls.
-bool ApiManager::IsDateStraddle(std::string_view path) {
-  if (path != "home/access" && path != "liveplay/musiclist") return false;
+// The game's day has changed since the last call that looked at it.
+bool ApiManager::IsDateStraddle() {
   const auto day = [](int64_t time) {
     return (time - NetworkSetting::DateStraddleTimeShift + ServerClock::CurrentTimeSpan) / (24 * 3600);
   };
@@ -76,11 +75,9 @@ bool ApiManager::IsDateStraddle(std::string_view path) {
   return last;
 }
 
-// The server has newer files than the device. Players are not interrupted while they play, pay or log in.
-bool ApiManager::AssetsChangeCheck(std::string_view path) {
+// The server has newer files than the device.
+bool ApiManager::AssetsChangeCheck() {
   if (!isAssetsChangeCheck) return false;
-  for (const char* spared : {"tutorial/", "purchase/", "liveplay/", "shop/", "gacha/", "friend/request", "home/login"})
-    if (path.starts_with(spared)) return false;
   const PlayerSaveData& saved = LocalDataManager::Instance()->localData.playerSaveData;
   const auto isNewer = [](const std::string& latest, const std::string& present) {
     return !latest.empty() && latest != present;

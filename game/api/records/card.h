@@ -9,7 +9,7 @@
 #include "game/api/records/end_point.h"
 
 namespace Live::Api {
-ENDPOINT("card/collection", RequestCardCollection, ResponseCardCollection)
+ENDPOINT("card/collection", RequestCardCollection, ResponseCardCollection, Reads)
 struct RequestCardCollection : EmptyRequest {};
 struct ResponseCardCollection {
   int Result = 0;

@@ -14,14 +14,27 @@
 #include "engine/fields.h"
 
 namespace Live::Api {
-// The path and the answer of a request: EndPoint<RequestCardSell>::path is "card/sell", its Answer ResponseCardSell.
+// What the game has to know about an endpoint besides its records. Its ENDPOINT line ends with these marks, if any.
+struct EndPointMarks {
+  enum Mark : unsigned {
+    Reads = 1,          // changes nothing that the player has, so he can do without the answer
+    BeforeSession = 2,  // is encrypted with the key of the settings, because there may be no other one yet
+    WithoutClock = 4,   // the server's clock is not yet the player's
+    TellsNewDay = 8,    // when a new day has begun, this call leads to the title
+    Undisturbed = 16,   // the player plays, pays or logs in, and is not told about newer files now
+  };
+};
+
+// The path, the marks and the answer of a request: EndPoint<RequestCardSell>::path is "card/sell", its Answer
+// ResponseCardSell.
 template <class Request> struct EndPoint;
-#define ENDPOINT(address, Request, Response)          \
-  struct Request;                                     \
-  struct Response;                                    \
-  template <> struct EndPoint<Request> {              \
-    static constexpr std::string_view path = address; \
-    using Answer = Response;                          \
+#define ENDPOINT(address, Request, Response, ...)                    \
+  struct Request;                                                    \
+  struct Response;                                                   \
+  template <> struct EndPoint<Request> : EndPointMarks {             \
+    static constexpr std::string_view path = address;                \
+    static constexpr unsigned marks = 0 __VA_OPT__(| (__VA_ARGS__)); \
+    using Answer = Response;                                         \
   };
 
 template <class T> using List = std::optional<std::vector<T>>;

@@ -64,7 +64,7 @@ struct ResponseFriendFavorite {
   FIELDS(ResponseFriendFavorite, Result, PlayerFriendList)
 };
 
-ENDPOINT("friend/list", RequestFriendList, ResponseFriendList)
+ENDPOINT("friend/list", RequestFriendList, ResponseFriendList, Reads)
 struct RequestFriendList : EmptyRequest {};
 struct ResponseFriendList {
   int Result = 0;
@@ -83,7 +83,7 @@ struct ResponseFriendRemove {
   FIELDS(ResponseFriendRemove, Result, PlayerFriendList)
 };
 
-ENDPOINT("friend/request", RequestFriendRequest, ResponseFriendRequest)
+ENDPOINT("friend/request", RequestFriendRequest, ResponseFriendRequest, Undisturbed)
 struct RequestFriendRequest {
   std::string GuestKey;
   FIELDS(RequestFriendRequest, GuestKey)
@@ -95,7 +95,7 @@ struct ResponseFriendRequest {
   FIELDS(ResponseFriendRequest, Result, ExecResult, PlayerFriendList)
 };
 
-ENDPOINT("friend/search", RequestFriendSearch, ResponseFriendSearch)
+ENDPOINT("friend/search", RequestFriendSearch, ResponseFriendSearch, Reads)
 struct RequestFriendSearch {
   std::string SearchKey;  // the GuestKey of the player to search for
   FIELDS(RequestFriendSearch, SearchKey)
@@ -106,7 +106,7 @@ struct ResponseFriendSearch {
   FIELDS(ResponseFriendSearch, Result, PlayerFriendSearchList)
 };
 
-ENDPOINT("friend/summarylist", RequestFriendSummaryList, ResponseFriendSummaryList)
+ENDPOINT("friend/summarylist", RequestFriendSummaryList, ResponseFriendSummaryList, Reads)
 struct RequestFriendSummaryList : EmptyRequest {};
 struct ResponseFriendSummaryList {
   int Result = 0;

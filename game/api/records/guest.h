@@ -5,7 +5,7 @@
 #include "game/api/records/end_point.h"
 
 namespace Live::Api {
-ENDPOINT("guest/list", RequestGuestList, ResponseGuestList)
+ENDPOINT("guest/list", RequestGuestList, ResponseGuestList, Reads)
 struct RequestGuestList : EmptyRequest {};
 struct ResponseGuestList {
   int Result = 0;
@@ -13,7 +13,7 @@ struct ResponseGuestList {
   FIELDS(ResponseGuestList, Result, GuestList)
 };
 
-ENDPOINT("guest/listliveplay", RequestGuestListLivePlay, ResponseGuestListLivePlay)
+ENDPOINT("guest/listliveplay", RequestGuestListLivePlay, ResponseGuestListLivePlay, Reads)
 struct RequestGuestListLivePlay {
   int LivePlayId = 0;
   FIELDS(RequestGuestListLivePlay, LivePlayId)
@@ -24,7 +24,7 @@ struct ResponseGuestListLivePlay {
   FIELDS(ResponseGuestListLivePlay, Result, GuestList)
 };
 
-ENDPOINT("guest/summarylist", RequestGuestSummaryList, ResponseGuestSummaryList)
+ENDPOINT("guest/summarylist", RequestGuestSummaryList, ResponseGuestSummaryList, Reads)
 struct RequestGuestSummaryList {
   int LivePlayId = 0;
   FIELDS(RequestGuestSummaryList, LivePlayId)

@@ -24,7 +24,7 @@ struct HomeLoginBonusInfo {
   FIELDS(HomeLoginBonusInfo, DailyInfoList, RookieInfoList, TotalInfoList, EventInfoList, ComebackInfoList)
 };
 
-ENDPOINT("home/login", RequestHomeLogin, ResponseHomeLogin)
+ENDPOINT("home/login", RequestHomeLogin, ResponseHomeLogin, Undisturbed)
 struct RequestHomeLogin : EmptyRequest {};
 struct ResponseHomeLogin {
   int Result = 0;
@@ -68,7 +68,7 @@ struct HomeBadge {  // numbers on the badges of the home screen
 };
 
 // Called when the home screen opens.
-ENDPOINT("home/access", RequestHomeAccess, ResponseHomeAccess)
+ENDPOINT("home/access", RequestHomeAccess, ResponseHomeAccess, Reads | TellsNewDay)
 struct RequestHomeAccess : EmptyRequest {};
 struct ResponseHomeAccess {
   int Result = 0;
@@ -90,7 +90,7 @@ struct HomePopupNews {
   FIELDS(HomePopupNews, PopupId, Title, Body)
 };
 
-ENDPOINT("home/information", RequestHomeInformation, ResponseHomeInformation)
+ENDPOINT("home/information", RequestHomeInformation, ResponseHomeInformation, Reads)
 struct RequestHomeInformation {
   int Language = 0;
   FIELDS(RequestHomeInformation, Language)

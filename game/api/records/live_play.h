@@ -11,7 +11,7 @@
 #include "game/api/records/end_point.h"
 
 namespace Live::Api {
-ENDPOINT("liveplay/start", RequestLivePlayStart, ResponseLivePlayStart)
+ENDPOINT("liveplay/start", RequestLivePlayStart, ResponseLivePlayStart, Undisturbed)
 struct RequestLivePlayStart {
   int LivePlayId = 0;
   int RehearsalItemId = 0;  // the ticket that pays for a rehearsal; 0: not a rehearsal
@@ -32,7 +32,7 @@ struct ResponseLivePlayStart {
   FIELDS(ResponseLivePlayStart, Result, PlayerInfo, PlayerItemList)
 };
 
-ENDPOINT("liveplay/continue", RequestLivePlayContinue, ResponseLivePlayContinue)
+ENDPOINT("liveplay/continue", RequestLivePlayContinue, ResponseLivePlayContinue, Undisturbed)
 struct RequestLivePlayContinue {
   int LivePlayId = 0;
   int UseCoin = 0;
@@ -45,7 +45,7 @@ struct ResponseLivePlayContinue {
   FIELDS(ResponseLivePlayContinue, Result, PlayerCoinInfo)
 };
 
-ENDPOINT("liveplay/finish", RequestLivePlayFinish, ResponseLivePlayFinish)
+ENDPOINT("liveplay/finish", RequestLivePlayFinish, ResponseLivePlayFinish, Undisturbed)
 struct RequestLivePlayFinish {
   int LivePlayId = 0;
   int Score = 0;
@@ -95,7 +95,7 @@ struct ResponseLivePlayFinish {
          MarathonEventLivePlayResultList, RewardInfoList)
 };
 
-ENDPOINT("liveplay/musiclist", RequestLivePlayMusicList, ResponseLivePlayMusicList)
+ENDPOINT("liveplay/musiclist", RequestLivePlayMusicList, ResponseLivePlayMusicList, Reads | TellsNewDay | Undisturbed)
 struct RequestLivePlayMusicList : EmptyRequest {};
 struct ResponseLivePlayMusicList {
   int Result = 0;
@@ -110,7 +110,7 @@ struct ResponseLivePlayMusicList {
          MarathonEventRuleInfoList, PlayerMarathonEventInfoList, PlayerItemList, PlayerEventStoryList)
 };
 
-ENDPOINT("liveplay/ranking", RequestLivePlayRanking, ResponseLivePlayRanking)
+ENDPOINT("liveplay/ranking", RequestLivePlayRanking, ResponseLivePlayRanking, Reads | Undisturbed)
 struct RequestLivePlayRanking {
   int LivePlayId = 0;
   int Page = 0;  // the first page is 1
@@ -122,7 +122,7 @@ struct ResponseLivePlayRanking {
   FIELDS(ResponseLivePlayRanking, Result, RankingDataList)
 };
 
-ENDPOINT("liveplay/playerscore", RequestLivePlayPlayerScore, ResponseLivePlayPlayerScore)
+ENDPOINT("liveplay/playerscore", RequestLivePlayPlayerScore, ResponseLivePlayPlayerScore, Reads | Undisturbed)
 struct RequestLivePlayPlayerScore : EmptyRequest {};
 struct ResponseLivePlayPlayerScore {
   int Result = 0;

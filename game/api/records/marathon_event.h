@@ -15,7 +15,7 @@ struct MarathonEventRankingResult {  // the player's final rank and rewards
   FIELDS(MarathonEventRankingResult, EventId, PointRank, PointRankingRewardNoList)
 };
 
-ENDPOINT("marathonevent/home", RequestMarathonEventHome, ResponseMarathonEventHome)
+ENDPOINT("marathonevent/home", RequestMarathonEventHome, ResponseMarathonEventHome, Reads)
 struct RequestMarathonEventHome {
   int EventId = 0;
   FIELDS(RequestMarathonEventHome, EventId)
@@ -43,7 +43,7 @@ struct MarathonEventRankingSummaryList {  // one row of the ranking
 };
 
 ENDPOINT("marathonevent/rankingsummarylist", RequestMarathonEventRankingSummaryList,
-         ResponseMarathonEventRankingSummaryList)
+         ResponseMarathonEventRankingSummaryList, Reads)
 struct RequestMarathonEventRankingSummaryList {
   int EventId = 0;
   int RankingMax = 0, RankingMin = 0;
@@ -62,7 +62,8 @@ struct MarathonEventHighScoreRanking {
   FIELDS(MarathonEventHighScoreRanking, Rank, HighScore, GuestData)
 };
 
-ENDPOINT("marathonevent/highscoreranking", RequestMarathonHighScoreRanking, ResponseMarathonEventHighScoreRanking)
+ENDPOINT("marathonevent/highscoreranking", RequestMarathonHighScoreRanking, ResponseMarathonEventHighScoreRanking,
+         Reads)
 struct RequestMarathonHighScoreRanking {
   int EventId = 0;
   int RankingMax = 0, RankingMin = 0;
@@ -81,7 +82,7 @@ struct MarathonEventScoreRanking {
   FIELDS(MarathonEventScoreRanking, Rank, Score, GuestData)
 };
 
-ENDPOINT("marathonevent/scoreranking", RequestMarathonScoreRanking, ResponseMarathonEventScoreRanking)
+ENDPOINT("marathonevent/scoreranking", RequestMarathonScoreRanking, ResponseMarathonEventScoreRanking, Reads)
 struct RequestMarathonScoreRanking {
   int EventId = 0;
   int RankingMax = 0, RankingMin = 0;

@@ -25,7 +25,7 @@ struct ResponseMemberCharacter {
   FIELDS(ResponseMemberCharacter, Result, CharacterRelationData, TargetCharacterRelationData, RelationRewardList)
 };
 
-ENDPOINT("member/closet", RequestMemberCloset, ResponseMemberCloset)
+ENDPOINT("member/closet", RequestMemberCloset, ResponseMemberCloset, Reads)
 struct RequestMemberCloset : EmptyRequest {};
 struct ResponseMemberCloset {
   int Result = 0;
@@ -62,7 +62,7 @@ struct PlayerCharacterFriendshipRelation {  // a friendship as each of the two i
   FIELDS(PlayerCharacterFriendshipRelation, CharacterRelationData, TargetCharacterRelationData)
 };
 
-ENDPOINT("member/friendship", RequestMemberFriendship, ResponseMemberFriendship)
+ENDPOINT("member/friendship", RequestMemberFriendship, ResponseMemberFriendship, Reads)
 struct RequestMemberFriendship {
   std::string GuestKey;  // always empty
   int CharacterId = 0;
@@ -97,7 +97,7 @@ struct PlayerMemberCharacter {
          UpdateTime)
 };
 
-ENDPOINT("member/list", RequestMemberList, ResponseMemberList)
+ENDPOINT("member/list", RequestMemberList, ResponseMemberList, Reads)
 struct RequestMemberList {
   int PlayerId = 0;
   int CharacterId = 0;

@@ -4,7 +4,7 @@
 #include "game/api/records/end_point.h"
 
 namespace Live::Api {
-ENDPOINT("membernote/list", RequestMemberNoteList, ResponseMemberNoteList)
+ENDPOINT("membernote/list", RequestMemberNoteList, ResponseMemberNoteList, Reads)
 struct RequestMemberNoteList : EmptyRequest {};
 struct ResponseMemberNoteList {
   int Result = 0;

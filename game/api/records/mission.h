@@ -38,7 +38,7 @@ struct ResponseMissionReward {
   FIELDS(ResponseMissionReward, Result, PlayerMissionList, PresentList)
 };
 
-ENDPOINT("mission/updatelist", RequestMissionUpdateList, ResponseMissionUpdateList)
+ENDPOINT("mission/updatelist", RequestMissionUpdateList, ResponseMissionUpdateList, Reads)
 struct RequestMissionUpdateList : EmptyRequest {};
 struct ResponseMissionUpdateList {
   int Result = 0;

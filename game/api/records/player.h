@@ -7,7 +7,7 @@
 namespace Live::Api {
 // ---- before the login
 
-ENDPOINT("player/nativetoken", RequestPlayerNativeToken, ResponsePlayerNativeToken)
+ENDPOINT("player/nativetoken", RequestPlayerNativeToken, ResponsePlayerNativeToken, BeforeSession | WithoutClock)
 struct RequestPlayerNativeToken {
   int Region = 0;
   FIELDS(RequestPlayerNativeToken, Region)
@@ -18,7 +18,7 @@ struct ResponsePlayerNativeToken {
   FIELDS(ResponsePlayerNativeToken, Result, NativeToken)
 };
 
-ENDPOINT("player/register", RequestPlayerRegister, ResponsePlayerRegister)
+ENDPOINT("player/register", RequestPlayerRegister, ResponsePlayerRegister, BeforeSession | WithoutClock)
 struct RequestPlayerRegister {
   int Region = 0;
   std::string NativeSessionId;
@@ -34,7 +34,7 @@ struct ResponsePlayerRegister {
   FIELDS(ResponsePlayerRegister, Result, PlayerId, PlayerUniqueId, NativeTagName, CustomerId)
 };
 
-ENDPOINT("player/migratecheck", RequestPlayerMigrateCheck, ResponsePlayerMigrateCheck)
+ENDPOINT("player/migratecheck", RequestPlayerMigrateCheck, ResponsePlayerMigrateCheck, BeforeSession | WithoutClock)
 struct RequestPlayerMigrateCheck {
   int Region = 0;
   std::string NativeSessionId;
@@ -46,14 +46,14 @@ struct ResponsePlayerMigrateCheck {
   FIELDS(ResponsePlayerMigrateCheck, Result, NativeUserStatus)
 };
 
-ENDPOINT("player/nativesession", RequestPlayerNativeSession, ResponsePlayerNativeSession)
+ENDPOINT("player/nativesession", RequestPlayerNativeSession, ResponsePlayerNativeSession, BeforeSession)
 struct RequestPlayerNativeSession {
   std::string NativeSessionId;
   FIELDS(RequestPlayerNativeSession, NativeSessionId)
 };
 struct ResponsePlayerNativeSession : EmptyResponse {};
 
-ENDPOINT("player/gettoken", RequestPlayerGetToken, ResponsePlayerGetToken)
+ENDPOINT("player/gettoken", RequestPlayerGetToken, ResponsePlayerGetToken, BeforeSession)
 struct RequestPlayerGetToken {
   std::string PlayerUniqueId;
   FIELDS(RequestPlayerGetToken, PlayerUniqueId)
@@ -66,7 +66,7 @@ struct ResponsePlayerGetToken {
 
 // ---- profile
 
-ENDPOINT("player/playdata", RequestPlayerPlayData, ResponsePlayerPlayData)
+ENDPOINT("player/playdata", RequestPlayerPlayData, ResponsePlayerPlayData, Reads)
 struct RequestPlayerPlayData : EmptyRequest {};
 struct ResponsePlayerPlayData {
   int Result = 0;

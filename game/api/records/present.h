@@ -10,7 +10,7 @@
 #include "game/api/records/end_point.h"
 
 namespace Live::Api {
-ENDPOINT("present/list", RequestPresentList, ResponsePresentList)
+ENDPOINT("present/list", RequestPresentList, ResponsePresentList, Reads)
 struct RequestPresentList : EmptyRequest {};
 struct ResponsePresentList {
   int Result = 0;
@@ -29,7 +29,7 @@ struct PlayerPresentLog {
          ReceiveTime)
 };
 
-ENDPOINT("present/log", RequestPresentLog, ResponsePresentLog)
+ENDPOINT("present/log", RequestPresentLog, ResponsePresentLog, Reads)
 struct RequestPresentLog : EmptyRequest {};
 struct ResponsePresentLog {
   int Result = 0;

@@ -4,7 +4,7 @@
 #include "game/api/records/end_point.h"
 
 namespace Live::Api {
-ENDPOINT("tips/list", RequestTipsList, ResponseTipsList)
+ENDPOINT("tips/list", RequestTipsList, ResponseTipsList, Reads)
 struct RequestTipsList : EmptyRequest {};
 struct ResponseTipsList {
   int Result = 0;
@@ -12,7 +12,7 @@ struct ResponseTipsList {
   FIELDS(ResponseTipsList, Result, PlayerTipsIdList)
 };
 
-ENDPOINT("tips/status", RequestTipsStatus, ResponseTipsStatus)
+ENDPOINT("tips/status", RequestTipsStatus, ResponseTipsStatus, Reads)
 struct RequestTipsStatus : EmptyRequest {};
 struct ResponseTipsStatus {
   int Result = 0;

@@ -5,7 +5,7 @@
 #include "game/api/records/end_point.h"
 
 namespace Live::Api {
-ENDPOINT("title/list", RequestTitleList, ResponseTitleList)
+ENDPOINT("title/list", RequestTitleList, ResponseTitleList, Reads)
 struct RequestTitleList {
   int Max = 0;            // the maximum number of titles in the answer
   int CursorTitleId = 0;  // the answer begins after this title

@@ -10,7 +10,7 @@ struct WebviewCardRate {
   FIELDS(WebviewCardRate, CardId, Rate)
 };
 
-ENDPOINT("webview/gacharateinfo", RequestWebViewGachaRateInfo, ResponseWebViewGachaRateInfo)
+ENDPOINT("webview/gacharateinfo", RequestWebViewGachaRateInfo, ResponseWebViewGachaRateInfo, Reads)
 struct RequestWebViewGachaRateInfo {
   int GachaId = 0;
   FIELDS(RequestWebViewGachaRateInfo, GachaId)

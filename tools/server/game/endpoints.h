@@ -47,8 +47,12 @@ class Endpoints {
   static const EndpointCall* Find(std::string_view path);
 
  private:
+  template <class Request> static constexpr bool IsVisit() {
+    return EndPoint<Request>::marks & EndPointMarks::BeforeSession;
+  }
   template <class Answer, class Request> void Add(Answer (*function)(Player&, const Request&)) {
     static_assert(std::is_same_v<Answer, typename EndPoint<Request>::Answer>);
+    static_assert(!IsVisit<Request>(), "an endpoint that is marked BeforeSession takes a Visit");
     Add(EndPoint<Request>::path, {.forPlayer = [=](Player& player, std::string_view body) {
           Answer answer = function(player, ReadRequest<Request>(body));
           AddChanges(player, answer);
@@ -57,6 +61,7 @@ class Endpoints {
   }
   template <class Answer, class Request> void Add(Answer (*function)(Visit&, const Request&)) {
     static_assert(std::is_same_v<Answer, typename EndPoint<Request>::Answer>);
+    static_assert(IsVisit<Request>(), "the game encrypts only calls that are marked BeforeSession like this");
     Add(EndPoint<Request>::path, {.forVisit = [=](Visit& visit, std::string_view body) {
           return ToJson(function(visit, ReadRequest<Request>(body)));
         }});

@@ -40,7 +40,7 @@ struct ResponseExchangeExchange {
          PlayerEvolveMaterialList, MissionClearPopupInfoList)
 };
 
-ENDPOINT("exchange/status", RequestExchangeStatus, ResponseExchangeStatus)
+ENDPOINT("exchange/status", RequestExchangeStatus, ResponseExchangeStatus, Reads)
 struct RequestExchangeStatus : EmptyRequest {};
 struct ResponseExchangeStatus {
   int Result = 0;

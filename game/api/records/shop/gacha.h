@@ -48,7 +48,7 @@ struct ResponseGachaLot {
          CardLimitBreakInfoList, PlayerCardList, PlayerStrengthenItemList, PlayerEvolveMaterialList)
 };
 
-ENDPOINT("gacha/lotbycoin", RequestGachaLotByCoin, ResponseGachaLotByCoin)
+ENDPOINT("gacha/lotbycoin", RequestGachaLotByCoin, ResponseGachaLotByCoin, Undisturbed)
 struct RequestGachaLotByCoin {
   int GachaId = 0;
   int Count = 0;
@@ -66,7 +66,7 @@ struct ResponseGachaLotByCoin : ResponseGachaLot {
 };
 
 // The discounted draw, which is available once a day and costs paid coins.
-ENDPOINT("gacha/discountlot", RequestGachaDiscountLot, ResponseGachaDiscountLot)
+ENDPOINT("gacha/discountlot", RequestGachaDiscountLot, ResponseGachaDiscountLot, Undisturbed)
 struct RequestGachaDiscountLot {
   int GachaId = 0;
   int HaveCost = 0, UseCost = 0;
@@ -84,7 +84,7 @@ struct ResponseGachaDiscountLot : ResponseGachaLot {
 };
 
 // Costs friend points.
-ENDPOINT("gacha/lotbypoint", RequestGachaLotByPoint, ResponseGachaLotByPoint)
+ENDPOINT("gacha/lotbypoint", RequestGachaLotByPoint, ResponseGachaLotByPoint, Undisturbed)
 struct RequestGachaLotByPoint {
   int GachaId = 0;
   int Count = 0;
@@ -100,7 +100,7 @@ struct ResponseGachaLotByPoint : ResponseGachaLot {
             PlayerCharacterStoryList)
 };
 
-ENDPOINT("gacha/lotbyticket", RequestGachaLotByTicket, ResponseGachaLotByTicket)
+ENDPOINT("gacha/lotbyticket", RequestGachaLotByTicket, ResponseGachaLotByTicket, Undisturbed)
 struct RequestGachaLotByTicket {
   int GachaId = 0;
   int Count = 0;

@@ -6,7 +6,7 @@
 #include "game/api/records/end_point.h"
 
 namespace Live::Api {
-ENDPOINT("shop/expandcardbox", RequestShopExpandCardBox, ResponseShopExpandCardBox)
+ENDPOINT("shop/expandcardbox", RequestShopExpandCardBox, ResponseShopExpandCardBox, Undisturbed)
 struct RequestShopExpandCardBox {
   int CardBoxSize = 0;  // the current size
   int UseCoin = 0;
@@ -19,7 +19,7 @@ struct ResponseShopExpandCardBox {
   FIELDS(ResponseShopExpandCardBox, Result, PlayerInfo, PlayerCoinInfo)
 };
 
-ENDPOINT("shop/staminabycoin", RequestShopStaminaByCoin, ResponseShopStaminaByCoin)
+ENDPOINT("shop/staminabycoin", RequestShopStaminaByCoin, ResponseShopStaminaByCoin, Undisturbed)
 struct RequestShopStaminaByCoin {
   int Stamina = 0;  // the current stamina
   int UseCoin = 0;
@@ -32,7 +32,7 @@ struct ResponseShopStaminaByCoin {
   FIELDS(ResponseShopStaminaByCoin, Result, PlayerInfo, PlayerCoinInfo)
 };
 
-ENDPOINT("shop/staminabyitem", RequestShopStaminaByItem, ResponseShopStaminaByItem)
+ENDPOINT("shop/staminabyitem", RequestShopStaminaByItem, ResponseShopStaminaByItem, Undisturbed)
 struct RequestShopStaminaByItem {
   int Stamina = 0;  // the current stamina
   std::vector<PlayerStaminaRecoveryItem> UseStaminaItemList;

@@ -8,7 +8,7 @@ struct StorePrice {
   std::string ProductId, Price;  // in the words of the store: "NT$330"
   FIELDS(StorePrice, ProductId, Price)
 };
-ENDPOINT("purchase/test/prices", RequestTestStorePrices, ResponseTestStorePrices)
+ENDPOINT("purchase/test/prices", RequestTestStorePrices, ResponseTestStorePrices, Undisturbed)
 struct RequestTestStorePrices {
   int Language = 0;
   FIELDS(RequestTestStorePrices, Language)
@@ -19,7 +19,7 @@ struct ResponseTestStorePrices {
   FIELDS(ResponseTestStorePrices, Result, PriceList)
 };
 
-ENDPOINT("purchase/test/buy", RequestTestStoreBuy, ResponseTestStoreBuy)
+ENDPOINT("purchase/test/buy", RequestTestStoreBuy, ResponseTestStoreBuy, Undisturbed)
 struct RequestTestStoreBuy {
   std::string ProductId;
   FIELDS(RequestTestStoreBuy, ProductId)
@@ -31,7 +31,7 @@ struct ResponseTestStoreBuy {
 };
 
 // The receipts of purchases for which the player has got nothing yet.
-ENDPOINT("purchase/test/receipts", RequestTestStoreReceipts, ResponseTestStoreReceipts)
+ENDPOINT("purchase/test/receipts", RequestTestStoreReceipts, ResponseTestStoreReceipts, Undisturbed)
 struct RequestTestStoreReceipts : EmptyRequest {};
 struct ResponseTestStoreReceipts {
   int Result = 0;
