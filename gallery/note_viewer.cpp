@@ -1,6 +1,5 @@
 // The notes of a song by themselves, which play themselves, again and again. Fingers may help.
 #include "gallery/stage_song.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/player_data.h"
 #include "game/live/in_game_core.h"
 #include "game/live/notes/in_game_master_utility.h"
@@ -34,7 +33,7 @@ class NoteViewer : public Component {
     if (!co_await isPlayable) co_return;
     const Ref<InGameCore> core = InGameCore::Instance();
     core->parameter = live;
-    core->game = InGame::InGameMasterUtility::GetGameParameter(live, DataManager::Instance()->PlayerData.CardList);
+    core->game = InGame::InGameMasterUtility::GetGameParameter(live, Player().CardList);
     core->game.notes.isAutoPlay = true;
     core->scoreEngine.isFlat = true;  // there is no stage
     co_await core->Load();

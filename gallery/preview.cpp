@@ -38,7 +38,7 @@ class Preview : public StageSong {
   }
   void OnDestroy() override {
     StageSong::OnDestroy();
-    if (Live::DataManager::Exist()) Live::DataManager::Instance()->LiveParameter = {};
+    if (Live::DataManager::Exist()) Live::Session<Live::InGameLiveParameter>() = {};
   }
 
  private:
@@ -81,7 +81,7 @@ class Preview : public StageSong {
         backMotion_ = message.backMotionName;
       }
       if (isReload || word == "SEL_STAGE") {
-        Live::DataManager::Instance()->LiveParameter.StageId = message.stageId;
+        Live::Session<Live::InGameLiveParameter>().StageId = message.stageId;
         scenery_ = message.appealStageIndex;
       }
       if (isReload || word == "SEL_MUSIC") Choose(message);
@@ -101,7 +101,7 @@ class Preview : public StageSong {
   void ChangeTeam(const ToolMessage& message) {
     constexpr int band[] = {4, 2, 1, 3, 5};  // from the left
     std::swap(places_[0], *std::ranges::find(places_, message.changeCenterFormationId - 1));
-    auto& team = Live::DataManager::Instance()->LiveParameter.characterUnitData;
+    auto& team = Live::Session<Live::InGameLiveParameter>().characterUnitData;
     team.clear();
     for (const int place : places_) {
       const int idol = message.viewTeam > 3 ? (message.viewTeam - 4) % 5 + 1 : band[place];

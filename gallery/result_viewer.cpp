@@ -1,5 +1,5 @@
 // Shows the result of a live that nobody had to play, again and again.
-#include "game/data/session/data_manager.h"
+#include "game/data/session/in_game_live_parameter.h"
 #include "game/data/session/player_data.h"
 #include "game/live/screens/result/result_new.h"
 #include "game/live/screens/visit.h"
@@ -20,9 +20,8 @@ class ResultViewer : public Component {
 
  private:
   void Show(const InGameLiveParameter& live) {
-    const auto session = DataManager::Instance();
-    session->LiveParameter = live;
-    session->PlayerData.PlayerInfo.Level = 1;
+    Session<InGameLiveParameter>() = live;
+    Player().PlayerInfo.Level = 1;
     if (result_) result_->Object()->Destroy();
     result_ = Copy(BuiltIn<InGame::ResultNew>("live/result/result"), Object());
     for (Event<>* const end : {&result_->Ended, &result_->Retried}) end->Add(this, [=, this] { Show(live); });

@@ -11,6 +11,7 @@
 #include "game/api/api_call_manager.h"
 #include "game/api/api_host.h"
 #include "game/api/quorvin_manager.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/in_game_live_parameter.h"
 #include "game/data/session/player_data.h"
@@ -153,13 +154,13 @@ struct ApiWay : ApiCalls {
         {"/api/guest/summarylist", [=, this] { return api->GuestSummaryList(kEasy, heard, told); }},
         {"/api/liveplay/start",
          [=, this] {
-           session->InGamePrepareData.UnitData = session->PlayerData.UnitList.at(0);
-           session->LiveParameter.UnitData = session->PlayerData.UnitList.at(0);
+           Session<BasicInGamePrepareData>().UnitData = Player().UnitList.at(0);
+           Session<InGameLiveParameter>().UnitData = Player().UnitList.at(0);
            return api->LiveStart(kEasy, "", LivePlayOptionMode::Normal, CostRateType::Equal, heard, told);
          }},
         {"/api/liveplay/finish",
          [=, this] {
-           session->InGameData.timingResultCounts[size_t(InGame::TimingResultType::Perfect)] = kEasyNotes;
+           Session<InGame::InGameData>().timingResultCounts[size_t(InGame::TimingResultType::Perfect)] = kEasyNotes;
            return api->LiveFinish(kEasy, 8000, 1, true, kEasyNotes, 1, "", true, {}, heard, told);
          }},
     };

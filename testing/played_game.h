@@ -16,6 +16,7 @@
 #include "game/app/startup/project_initializer.h"
 #include "game/app/startup/wake_up_manager.h"
 #include "game/characters/character_manager.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/devtools/auto_player.h"
@@ -99,7 +100,7 @@ struct PlayedGame : testing::Test {
   // All files of the prepared live. False: without some of them it cannot be played.
   static bool DownloadLive() {
     InGameLiveParameter live;
-    live.LoadPrepareData(DataManager::Instance()->InGamePrepareData);
+    live.LoadPrepareData(Session<BasicInGamePrepareData>());
     Answer<bool> isPlayable;
     const auto ignore = [](float) {};
     InGame::DownloadManager::Download(live, true, GameManager::Instance(), ignore, isPlayable);

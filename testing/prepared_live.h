@@ -3,12 +3,12 @@
 
 #include "game/data/master/master_data_database.h"
 #include "game/data/session/basic_in_game_prepare_data.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/session.h"
 
 namespace Live {
 // A live of this chart. The unit is one of the player's.
 inline void PrepareLive(std::string_view chart = "lemon_line_easy", int unitNo = 1) {
-  BasicInGamePrepareData& prepared = DataManager::Instance()->InGamePrepareData;
+  BasicInGamePrepareData& prepared = Session<BasicInGamePrepareData>();
   prepared.SetMusicDataByMasterLivePlay(*MasterDataDatabase::FetchOne<&MasterLivePlay::MusicScoreResource>(chart));
   prepared.SetUnitData(unitNo);
 }

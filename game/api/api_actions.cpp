@@ -129,7 +129,7 @@ STAYING_ACTION(LIVE_Api_StaminaByItem, int _itemId, int _count, EventName _succe
 
 // Starts the prepared live. A music video has no guest.
 STAYING_ACTION(LIVE_Api_LiveStart, EventName _successEvent, EventName _errorEvent) {
-  BasicInGamePrepareData live = DataManager::Instance()->InGamePrepareData;
+  BasicInGamePrepareData live = Session<BasicInGamePrepareData>();
   if (live.Difficulty == DifficultyType::MusicVideo) live.GuestData.reset();
   StartTask(LiveSession::Start(std::move(live),
                                [=, this](bool isStarted) { Send(isStarted ? _successEvent : _errorEvent); }));
@@ -148,7 +148,7 @@ STAYING_ACTION(LIVE_DataManager_OutGameData_LoadAPISelectGuestData, const std::s
   const auto found = [=, this](const Api::ResponseFriendSearch& answer) {
     const auto& players = answer.PlayerFriendSearchList;
     if (!Assert(players && !players->empty(), "該当guestKeyを持つユーザーがいません")) return Send(_errorEvent);
-    DataManager::Instance()->OutGameData.SelectGuestData = players->front();
+    Session<OutGameData>().SelectGuestData = players->front();
     Send(_endEvent);
   };
   StartTask(Server().FriendSearch(_guestKey, found, SENDS(_errorEvent)));

@@ -15,7 +15,7 @@ struct ApiActions : ApiWay {
 
 TEST_F(ApiActions, EndWithAnEvent) {
   LogIn();
-  PlayerData& has = session->PlayerData;
+  PlayerData& has = Player();
   const int costume = MasterCardUtility::FetchMasterCard(has.CardList.at(1).CardId)->CostumeId;
   const auto unit = [&](int no) -> const PlayerUnit& { return *PlayerDataUtility::GetUnit(no); };
   const struct {

@@ -2,7 +2,9 @@
 // and everything that can go wrong on the way.
 #include "game/api/api_crypt.h"
 #include "game/api/api_manager.h"
+#include "game/data/session/login_answers.h"
 #include "game/data/session/network_setting.h"
+#include "game/data/session/player_data.h"
 #include "game/ui/popup/modal_manager.h"
 #include "testing/api_calls.h"
 
@@ -22,13 +24,14 @@ TEST_F(ApiWay, LeadsFromTheFirstStartToTheResult) {
   for (const Step& step : Steps()) ASSERT_TRUE(Does(step.call())) << step.path;
   EXPECT_TRUE(player.read.empty()) << player.read.front();
   EXPECT_EQ(refusals, 0);
-  PlayerData& has = session->PlayerData;
+  PlayerData& has = Player();
   EXPECT_EQ(has.PlayerInfo.PlayerId, session->PlayerId());
   EXPECT_GE(has.CardList.size(), 5u);
   EXPECT_EQ(has.PlayerInfo.Stamina, 34 + 41);  // paid for the live, and full again at the next rank
   EXPECT_EQ(has.BeforePlayerLevel, 1);
-  EXPECT_TRUE(Until([&] { return !session->TickerNewsList.empty() && session->HomeBannerList.empty(); }))
-      << "the news, without the banner whose picture is nowhere";
+  EXPECT_TRUE(Until([&] {
+    return !Session<HomeNews>().TickerNewsList.empty() && Session<HomeNews>().HomeBannerList.empty();
+  })) << "the news, without the banner whose picture is nowhere";
   EXPECT_TRUE(Until([&] { return !notes.ExistsStackData(); })) << "the server knows what was read";
   EXPECT_EQ(notes.savedMemberNoteId, std::vector{1});
 
@@ -54,14 +57,14 @@ TEST_F(ApiWay, SpeaksMessagePackToo) {
   NetworkSetting::Format = NetworkSetting::NetworkFormat::MESSAGE_PACK;
   for (const Step& step : Steps()) EXPECT_TRUE(Does(step.call())) << step.path;
   NetworkSetting::Format = NetworkSetting::NetworkFormat::JSON;
-  EXPECT_GE(session->PlayerData.CardList.size(), 5u);
+  EXPECT_GE(Player().CardList.size(), 5u);
 }
 
 TEST_F(ApiWay, SpeaksWithoutEncryptionWhereTheServerAllowsIt) {
   NetworkSetting::NetworkCrypt = false;
   for (const Step& step : Steps()) EXPECT_TRUE(Does(step.call())) << step.path;
   NetworkSetting::NetworkCrypt = true;
-  EXPECT_GE(session->PlayerData.CardList.size(), 5u);
+  EXPECT_GE(Player().CardList.size(), 5u);
 }
 
 TEST_F(ApiWay, GoesOnWhenADayHasPassed) {
@@ -144,7 +147,7 @@ TEST_F(ApiWay, ADrawEndsWithItsCardsOrWithNone) {
     return cards;
   };
   EXPECT_EQ(drawn(GachaCostType::Coin, 50), 1u);
-  EXPECT_EQ(session->PlayerData.PlayerCoinInfo.TotalCoin, 450);
+  EXPECT_EQ(Player().PlayerCoinInfo.TotalCoin, 450);
   EXPECT_EQ(drawn(GachaCostType::NONE, 50), 0u);
   EXPECT_TRUE(player.read.empty());
   EXPECT_EQ(drawn(GachaCostType::Coin, 1), 0u);
@@ -190,7 +193,7 @@ TEST_F(ApiWay, BearsEveryFailureOnce) {
     }
     ASSERT_TRUE(Does(api->HomeLogin()));
     EXPECT_EQ(game->Of(session->PlayerId()).info.Level, 2);
-    EXPECT_EQ(session->PlayerData.PlayerInfo.Level, 2);
+    EXPECT_EQ(Player().PlayerInfo.Level, 2);
   }
 }
 
@@ -389,7 +392,7 @@ TEST_F(ApiResults, HeadersUpdateTheSession) {
               {"android-min-version", "0.9.0"},
               {"resourcedata-hash", R"({"hash": [{"file": "sd", "hash": "1"}, {"file": "md", "hash": "2"}]})"}}));
   EXPECT_EQ(session->MasterDataKey, "m1");
-  EXPECT_EQ(session->PlayerData.PlayerInfo.Stamina, 12);
+  EXPECT_EQ(Player().PlayerInfo.Stamina, 12);
   EXPECT_EQ(session->ResourceDataHashList.size(), 2u);
   EXPECT_GE(session->CurrentTimeNum(), 4102444800);
   EXPECT_TRUE(isRead({{"current-stamina", "many"},
@@ -397,7 +400,7 @@ TEST_F(ApiResults, HeadersUpdateTheSession) {
                       {"resourcedata-hash", "{"},
                       {"player-token", ""},
                       {"android-min-version", "1.0.1"}}));
-  EXPECT_EQ(session->PlayerData.PlayerInfo.Stamina, 12);
+  EXPECT_EQ(Player().PlayerInfo.Stamina, 12);
   EXPECT_FALSE(isRead({{"android-min-version", "1.1.0"}}));
   EXPECT_TRUE(player.HasRead("更新"));
 

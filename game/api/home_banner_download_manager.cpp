@@ -3,8 +3,9 @@
 #include "engine/cipher.h"
 #include "engine/files.h"
 #include "game/api/records/home.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/login_answers.h"
 #include "game/data/session/network_setting.h"
+#include "game/data/session/session.h"
 #include "game/framework/network_manager.h"
 #include "game/ui/core_logic.h"
 
@@ -29,12 +30,12 @@ Task HomeBannerDownloadManager::ExecuteTask() {
   {
     const Raised downloading(isDownloading_);
     const auto missing = [] {
-      for (const Api::HomeBanner& banner : DataManager::Instance()->HomeBannerList)
+      for (const Api::HomeBanner& banner : Session<HomeNews>().HomeBannerList)
         if (!Files::Exists(FileOf(banner.ImageUrl))) return banner.ImageUrl;
       return std::string();
     };
     for (std::string next; !(next = missing()).empty();) co_await Download(next);
-    RemoveOthers(DataManager::Instance()->HomeBannerList);
+    RemoveOthers(Session<HomeNews>().HomeBannerList);
   }
   co_await VX::CoreLogic::BroadcastEventFinishWait("LIVE/Home/StartInformation", "Finish Info");
 }
@@ -55,7 +56,7 @@ Task HomeBannerDownloadManager::Download(std::string imageUrl) {
   request->mostBytes = kMostBytes;
   network->SendBackground(request);
   if (!co_await isStored)
-    std::erase_if(DataManager::Instance()->HomeBannerList,
+    std::erase_if(Session<HomeNews>().HomeBannerList,
                   [&](const Api::HomeBanner& banner) { return banner.ImageUrl == imageUrl; });
 }
 }  // namespace Live

@@ -1,6 +1,6 @@
 // A live as the game server sees it: paid for at its start, continued for coins, and rewarded at its end.
 //
-//   co_await LiveSession::Start(session->InGamePrepareData, [this](bool isStarted) { ... });
+//   co_await LiveSession::Start(Session<BasicInGamePrepareData>(), [this](bool isStarted) { ... });
 //   co_await LiveSession::Continue(core->musicGame.data.ContinueCount, [this](bool isPaid) { ... });
 //   co_await LiveSession::End(StageClearType::Clear, [this](const ResponseLivePlayFinish& answer) { ... });
 //
@@ -11,6 +11,7 @@
 #include "game/api/api_call.h"
 #include "game/api/records/live_play.h"
 #include "game/data/session/basic_in_game_prepare_data.h"
+#include "game/data/session/session.h"
 
 namespace Live::LiveSession {
 bool HasPlayer();  // false for a visitor, who has not logged in

@@ -2,6 +2,9 @@
 
 #include "engine/files.h"
 #include "game/api/api_manager.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
+#include "game/data/session/in_game_live_parameter.h"
+#include "game/data/session/player_data.h"
 #include "testing/api_calls.h"
 #include "testing/prepared_live.h"
 
@@ -17,13 +20,13 @@ struct LiveSessions : ApiWay {
   }
   bool Start() {
     bool isStarted = false;
-    Does(LiveSession::Start(session->InGamePrepareData, [&](bool is) { isStarted = is; }));
-    session->LiveParameter.LoadPrepareData(session->InGamePrepareData);
+    Does(LiveSession::Start(Session<BasicInGamePrepareData>(), [&](bool is) { isStarted = is; }));
+    Session<InGameLiveParameter>().LoadPrepareData(Session<BasicInGamePrepareData>());
     return isStarted;
   }
   void Play() {
-    session->InGameData = {.FullComboCount = kEasyNotes, .Score = 8000, .MaxComboCount = kEasyNotes};
-    session->InGameData.timingResultCounts[size_t(InGame::TimingResultType::Perfect)] = kEasyNotes;
+    Session<InGame::InGameData>() = {.FullComboCount = kEasyNotes, .Score = 8000, .MaxComboCount = kEasyNotes};
+    Session<InGame::InGameData>().timingResultCounts[size_t(InGame::TimingResultType::Perfect)] = kEasyNotes;
   }
   bool End(StageClearType how) {
     bool isCounted = false;
@@ -50,7 +53,7 @@ struct LiveSessions : ApiWay {
 TEST_F(LiveSessions, TakeTheirPriceAndGiveTheirReward) {
   PlayerGuestSummary guest;
   ASSERT_TRUE(Does(api->GuestSummaryList(kEasy, [&](auto& answer) { guest = answer.GuestSummaryList->at(0); })));
-  session->InGamePrepareData.GuestData = guest;
+  Session<BasicInGamePrepareData>().GuestData = guest;
   ASSERT_TRUE(Start());
   EXPECT_EQ(session->PlayerStamina(), 34);
   bool isPaid = false;
@@ -59,16 +62,16 @@ TEST_F(LiveSessions, TakeTheirPriceAndGiveTheirReward) {
     ASSERT_TRUE(Does(LiveSession::Continue(continues, [&](bool is) { isPaid = is; })));
     EXPECT_TRUE(isPaid);
   }
-  EXPECT_EQ(session->PlayerData.PlayerCoinInfo.TotalCoin, 460);
+  EXPECT_EQ(Player().PlayerCoinInfo.TotalCoin, 460);
   Play();
-  session->InGameData.ContinueCount = 2;
+  Session<InGame::InGameData>().ContinueCount = 2;
   EXPECT_TRUE(End(StageClearType::Clear));
-  EXPECT_GT(session->PlayerData.PlayerInfo.FriendPoint, 0) << "for the guest";
+  EXPECT_GT(Player().PlayerInfo.FriendPoint, 0) << "for the guest";
   EXPECT_EQ(Clears(), 1);
   EXPECT_TRUE(player.read.empty()) << player.Last();
 
   ASSERT_TRUE(Start());
-  session->InGameData = {.Score = 100};
+  Session<InGame::InGameData>() = {.Score = 100};
   EXPECT_TRUE(End(StageClearType::Retire));
   EXPECT_EQ(Clears(), 1);
   ASSERT_TRUE(Does(LiveSession::Continue(0, [&](bool is) { isPaid = is; })));
@@ -76,7 +79,7 @@ TEST_F(LiveSessions, TakeTheirPriceAndGiveTheirReward) {
 }
 
 TEST_F(LiveSessions, WithoutATicketARehearsalIsRefusedInPlaceOfALiveThatCostsEnergy) {
-  session->InGamePrepareData.SelectedLivePlayOption = LivePlayOptionMode::Rehearsal;
+  Session<BasicInGamePrepareData>().SelectedLivePlayOption = LivePlayOptionMode::Rehearsal;
   const int energy = session->PlayerStamina();
   for (int left = game->Of(session->PlayerId()).Count(ItemType::RehearsalTicket, 20000001); left; --left)
     EXPECT_TRUE(Start());
@@ -101,7 +104,7 @@ TEST_F(LiveSessions, AreCountedOnceAfterARestart) {
     Files::Write(Files::Saved("uncounted_live"), "damaged");
     Restart();
     EXPECT_EQ(Clears(), ++clears);
-    EXPECT_EQ(session->PlayerData.PlayerInfo.Exp, game->Of(session->PlayerId()).info.Exp);
+    EXPECT_EQ(Player().PlayerInfo.Exp, game->Of(session->PlayerId()).info.Exp);
     Restart();
     EXPECT_EQ(Clears(), clears);
   }

@@ -58,7 +58,7 @@ std::optional<int> ApiManager::ParseResponseHeader(const Headers& headers, bool 
   store(NetworkSetting::StaticDataQueryString, &session->StaticFileQueryString);
   store(NetworkSetting::RequestSession, &session->RequestSession);
   store(NetworkSetting::ResponseSession, &session->ResponseSession);
-  store(NetworkSetting::TutorialStep, &session->PlayerData.tutorialStep);
+  store(NetworkSetting::TutorialStep, &Player().tutorialStep);
   session->SetPlayerToken(value(NetworkSetting::PlayerToken));
   if (const std::string hashes = value(NetworkSetting::ResourceDataHash); !hashes.empty())
     if (ResourceDataHashList list; FromJson(hashes, list)) session->ResourceDataHashList = std::move(list.hash);
@@ -69,8 +69,7 @@ std::optional<int> ApiManager::ParseResponseHeader(const Headers& headers, bool 
     if (!text.empty() && !parsed) LogError("the answer's header \"{0}\" is no number", name);
     return parsed;
   };
-  if (const auto stamina = number(NetworkSetting::CurrentStamina, ParseInt))
-    session->PlayerData.PlayerInfo.Stamina = *stamina;
+  if (const auto stamina = number(NetworkSetting::CurrentStamina, ParseInt)) Player().PlayerInfo.Stamina = *stamina;
   if (hasClock)
     if (const auto time = number(NetworkSetting::CurrentServerTime, ParseLong)) session->SetLatestServerTime(*time);
 

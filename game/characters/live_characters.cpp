@@ -9,8 +9,8 @@
 #include "game/characters/ik/ik_controller.h"
 #include "game/characters/physics/chain_bone_manager.h"
 #include "game/data/assets/asset_load_utility.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/in_game_live_parameter.h"
+#include "game/data/session/session.h"
 #include "game/live/data/event_type.h"
 
 namespace Live {
@@ -44,7 +44,7 @@ Task LiveCharacters::SetupDanceCharacter(std::shared_ptr<const Complex> song) {
   ResetPosition();
   co_await Until([this] { return IsStarted(); });
   const MotionInfoFormation formation = Tables().formations.GetMotionFormation(Format("{0:000}", song->danceId));
-  const auto& members = DataManager::Instance()->LiveParameter.characterUnitData;
+  const auto& members = Session<InGameLiveParameter>().characterUnitData;
   isExistAppealMotion = formation.IsExistAppealMotion;
   std::vector<Task> all;
   for (size_t place = 0; place < characterUnits.size(); ++place) {

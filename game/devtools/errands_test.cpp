@@ -30,7 +30,7 @@ struct ErrandsTest : PlayedGame {
     });
   }
   static std::string Shown() {
-    const PlayerData& player = PlayerDataUtility::Player();
+    const PlayerData& player = Player();
     std::string all = Format("{0} money, {1} stones", player.PlayerInfo.Money, player.PlayerCoinInfo.TotalCoin);
     std::vector<Api::PlayerCard> cards = player.CardList;
     std::ranges::sort(cards, {}, &Api::PlayerCard::CardNo);
@@ -40,7 +40,7 @@ struct ErrandsTest : PlayedGame {
     return all;
   }
   static std::array<const ItemDataList*, 3> Lists() {
-    PlayerData& player = PlayerDataUtility::Player();
+    PlayerData& player = Player();
     return {&player.ItemList(), &player.StrengthenItemList(), &player.EvolveMaterialList()};
   }
 };

@@ -10,7 +10,7 @@
 #include "engine/platform/input.h"
 #include "engine/platform/screen.h"
 #include "engine/world.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/session.h"
 #include "game/sound/sound_system.h"
 #include "testing/frames.h"
 
@@ -83,7 +83,7 @@ TEST_F(LiveTest, ASongIsPlayedToItsEnd) {
   const double end = core->scoreEngine.ElapsedTime();
   StepFrames(100);
   EXPECT_NEAR(core->scoreEngine.ElapsedTime() - end, 100 / 60.0, 0.02) << "it goes on without music";
-  const InGameData& numbers = DataManager::Instance()->InGameData;  // a result reads them there
+  const InGameData& numbers = Session<InGame::InGameData>();  // a result reads them there
   EXPECT_TRUE(numbers.IsFullCombo());
   EXPECT_EQ(numbers.GetTimingResultCounts(TimingResultType::Perfect), 92);
 }
@@ -227,7 +227,7 @@ TEST_F(LiveTest, WithoutLifeASongRestsAndGoesOnAfterAContinue) {
   EXPECT_FALSE(outcome);
   core->Retire();
   EXPECT_EQ(core->outcome, StageClearType::GameOver);
-  EXPECT_EQ(DataManager::Instance()->InGameData.ContinueCount, 1);
+  EXPECT_EQ(Session<InGame::InGameData>().ContinueCount, 1);
 }
 
 TEST_F(LiveTest, APlayerMayGiveUp) {

@@ -1,6 +1,7 @@
 // A page is as the player has left it: a row for each choice that can be seen.
 #include <gtest/gtest.h>
 
+#include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/live_choices.h"
 #include "game/data/session/screen_data.h"
 #include "game/screens/music/prepare/guest_select_screen.h"
@@ -100,7 +101,7 @@ TEST_F(ChosenPeople, AGuestStaysWhoeversProfileIsSeen) {
                 {"UnitSelectScene", "Go"},
                 {"LiveReadyScene"}}),
             "");
-  EXPECT_EQ(DataManager::Instance()->InGamePrepareData.GuestData->GuestKey, who);
+  EXPECT_EQ(Session<BasicInGamePrepareData>().GuestData->GuestKey, who);
 }
 TEST_F(ChosenPeople, StandWhereTheyWerePutInAVideo) {
   ASSERT_TRUE(LogIn());
@@ -108,8 +109,7 @@ TEST_F(ChosenPeople, StandWhereTheyWerePutInAVideo) {
     GameManager::Instance()->ChangeScene("HomeScene");
     EXPECT_EQ(Go(videos), "");
     std::vector<int> idols;
-    for (const VideoIdol& idol : DataManager::Instance()->InGamePrepareData.characterUnitData)
-      idols.push_back(idol.characterId);
+    for (const VideoIdol& idol : Session<BasicInGamePrepareData>().characterUnitData) idols.push_back(idol.characterId);
     return idols;
   };
   std::vector<int> wish = places();

@@ -2,6 +2,7 @@
 #include "game/data/master/tables/characters.h"
 #include "game/data/player/api_response_reflector.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/screens/cards/growth/card_data_holder.h"
 #include "game/screens/cards/memory_data_holder.h"
 #include "game/screens/friends/friend_data_holder.h"
@@ -27,7 +28,7 @@ struct Holders : ApiWay {
     EXPECT_TRUE(Until([&] { return call.State() != "It"; })) << action << " hangs";
     return call.State();
   }
-  PlayerData& Has() { return session->PlayerData; }
+  PlayerData& Has() { return Player(); }
 };
 
 TEST_F(Holders, CardsGrowByMachines) {
@@ -176,18 +177,18 @@ TEST_F(Holders, FriendsChangeWhereTheyStand) {
 
 TEST_F(Holders, GuestsAreThoseOfThePreparedLive) {
   const auto guests = InGameDataHolder::Instance();
-  session->InGamePrepareData.LivePlayId = kEasy;
+  Session<BasicInGamePrepareData>().LivePlayId = kEasy;
   std::vector<size_t> heard;
   const auto hear = [&](bool isDone) { heard.push_back(isDone ? guests->GetGuestList().size() : 99); };
   guests->HoldData(guests, hear);
-  session->InGamePrepareData.LivePlayId = kEasy + 1;
+  Session<BasicInGamePrepareData>().LivePlayId = kEasy + 1;
   guests->HoldData(guests, hear);
   EXPECT_TRUE(Until([&] { return heard.size() == 2; })) << "both wait for the second one";
   EXPECT_EQ(heard[0], heard[1]);
 
   game->server.SetFaults(
       {.path = "/api/guest/summarylist", .times = 1, .answer = {{.headers = {{"result", "3180002"}}}}});
-  session->InGamePrepareData.LivePlayId = kEasy;
+  Session<BasicInGamePrepareData>().LivePlayId = kEasy;
   const OneAction load("LIVE_InGameDataHolder_LoadData", "", {}, {"errorEvent"});
   EXPECT_TRUE(Until([&] { return load.State() == "errorEvent"; }));
   const OneAction count("LIVE_InGameDataHolder_GetGuestListCount", "", {"count"});

@@ -18,7 +18,7 @@ MessageId Idols::InstrumentOf(int id) {
 }
 int Idols::HeartsOf(int id) {
   int hearts = 0;
-  const auto& known = PlayerDataUtility::Player().CharacterFriendshipList;
+  const auto& known = Player().CharacterFriendshipList;
   if (const auto found = known.find(id); found != known.end())
     for (const Api::PlayerMemberRelation& other : found->second) hearts += other.FriendshipLevel;
   return hearts;

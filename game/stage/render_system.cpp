@@ -1,7 +1,7 @@
 #include "game/stage/render_system.h"
 
-#include "game/data/session/data_manager.h"
 #include "game/data/session/in_game_live_parameter.h"
+#include "game/data/session/session.h"
 #include "game/stage/effects/psyllium_controller.h"
 #include "game/stage/render/render_parameters.h"
 #include "game/stage/render/toon_parameter.h"
@@ -20,7 +20,7 @@ Task RenderSystem::SetActive3D(bool flag, std::function<void()> callback) {
 }
 
 Task RenderSystem::LoadStageObject(int danceId) {
-  return stageManager->DownloadStage(DataManager::Instance()->LiveParameter.StageId, danceId);
+  return stageManager->DownloadStage(Session<InGameLiveParameter>().StageId, danceId);
 }
 void RenderSystem::OnActiveStageManager() {
   if (stageManager) stageManager->Object()->SetActive(true);

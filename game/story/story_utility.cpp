@@ -2,7 +2,7 @@
 
 #include "game/app/flow/game_manager.h"
 #include "game/data/player/item_data.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 #include "game/resources/file_manager.h"
 #include "game/story/script/script_manager.h"
 
@@ -47,7 +47,7 @@ std::string StoryUtility::GetVoiceFileSize(StoryCategory category, int storyId) 
 // ---- keys
 
 template <class Work> static void ForEachKey(Work work) {
-  for (const auto& item : DataManager::Instance()->PlayerData.ItemList())
+  for (const auto& item : Player().ItemList())
     if (item->ItemType == ItemType::StoryRelease && item->Count > 0) work(*item);
 }
 int StoryUtility::GetHasStoryReleaseItemCount() {

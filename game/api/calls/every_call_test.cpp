@@ -6,6 +6,9 @@
 #include "game/data/player/item_data.h"
 #include "game/data/player/music_player_data.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
+#include "game/data/session/event_prepare_data.h"
+#include "game/data/session/in_game_live_parameter.h"
 #include "testing/api_calls.h"
 
 namespace Live {
@@ -84,7 +87,7 @@ struct EveryCall : ApiWay {
   int Count(ItemType type, int id) { return ItemUtility::GetPlayerItem(type, id).Count; }
   std::string Guest(const server::TestClient& other) { return std::to_string(other.id); }
 
-  PlayerData& has = DataManager::Instance()->PlayerData;
+  PlayerData& has = Player();
   std::vector<int> ids;  // that the last answer had
   const std::function<void(const std::vector<int>&)> take = [this](const std::vector<int>& list) { ids = list; };
 };
@@ -171,7 +174,7 @@ TEST_F(EveryCall, OfStories) {
 
 TEST_F(EveryCall, OfLives) {
   Give({{ItemType::PaidMoneyFree, 1, 20}});
-  session->InGamePrepareData.UnitData = session->LiveParameter.UnitData = has.UnitList.at(0);
+  Session<BasicInGamePrepareData>().UnitData = Session<InGameLiveParameter>().UnitData = has.UnitList.at(0);
   const int stamina = has.PlayerInfo.Stamina, coins = has.PlayerCoinInfo.TotalCoin;
   Make({
       {"start",
@@ -181,16 +184,16 @@ TEST_F(EveryCall, OfLives) {
        [=, this] { return has.PlayerInfo.Stamina < stamina; }},
       {"continue",
        [this] {
-         session->InGameData.ContinueCount = 1;
+         Session<InGame::InGameData>().ContinueCount = 1;
          return api->LiveContinue(kEasy, 20, nullptr);
        },
        [=, this] { return has.PlayerCoinInfo.TotalCoin == coins; }},
       {"finish",
        [this] {
-         session->InGameData.timingResultCounts[size_t(InGame::TimingResultType::Perfect)] = kEasyNotes;
+         Session<InGame::InGameData>().timingResultCounts[size_t(InGame::TimingResultType::Perfect)] = kEasyNotes;
          return api->LiveFinish(kEasy, 8000, 1, true, kEasyNotes, 1, "", true, {}, nullptr, nullptr);
        },
-       [this] { return has.PlayerInfo.Exp > 0 && session->EventPrepareData.EventItemCount > 40; }},
+       [this] { return has.PlayerInfo.Exp > 0 && Session<EventPrepareData>().EventItemCount > 40; }},
       {"musiclist", [this] { return api->UpdatePlayerMusicList(nullptr); },
        [this] { return has.MusicPlayerDataList().at(0)->SaveData->MaxScore == 8000; }},
   });
@@ -356,7 +359,7 @@ TEST_F(EveryCall, OfTheFestivalAndTheRankings) {
   size_t rows = 0;
   Make({
       {"marathonevent/home", [this] { return api->MarathonEventHome(nullptr, nullptr); },
-       [this] { return session->EventPrepareData.EventId == kEvent; }},
+       [] { return Session<EventPrepareData>().EventId == kEvent; }},
       {"rankingsummarylist",
        [&] { return api->MarathonEventPointRanking(kEvent, 1, 10, [&](auto& list) { rows = list.size(); }); },
        [&] { return rows == 10; }},

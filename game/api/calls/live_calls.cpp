@@ -9,8 +9,10 @@
 #include "game/api/api_manager.h"
 #include "game/data/player/events/event_data.h"
 #include "game/data/player/item_data.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/in_game_live_parameter.h"
+#include "game/data/session/player_data.h"
 
 namespace Live {
 using namespace Api;
@@ -41,7 +43,7 @@ template <class Request> static void SetUnit(Request& request, const BasicInGame
   request.GuestCardLimitBreak = live.GuestData->CenterCardLimitBreak;
 }
 static int FindHasRehearsalTicketId() {  // 0: the player has none
-  for (const auto& item : DataManager::Instance()->PlayerData.ItemList())
+  for (const auto& item : Player().ItemList())
     if (item->ItemType == ItemType::RehearsalTicket && item->Count > 0) return item->ItemId;
   return 0;
 }
@@ -64,7 +66,7 @@ Task ApiCallManager::LiveStart(BasicInGamePrepareData live, OnAnswer<ResponseLiv
 Task ApiCallManager::LiveStart(int liveplayId, std::string guestKey, LivePlayOptionMode playOptionMode,
                                CostRateType costRate, OnAnswer<ResponseLivePlayStart> finishCallback,
                                OnError errorCallback) {
-  BasicInGamePrepareData live = DataManager::Instance()->InGamePrepareData;
+  BasicInGamePrepareData live = Session<BasicInGamePrepareData>();
   live.LivePlayId = liveplayId;
   live.SelectedLivePlayOption = playOptionMode;
   live.CostRate = costRate;
@@ -74,7 +76,7 @@ Task ApiCallManager::LiveStart(int liveplayId, std::string guestKey, LivePlayOpt
 }
 Task ApiCallManager::LiveContinue(int liveplayId, int useCoinNum, OnAnswer<ResponseLivePlayContinue> finishCallback,
                                   OnError errorCallback) {
-  const int count = DataManager::Instance()->InGameData.ContinueCount;
+  const int count = Session<InGame::InGameData>().ContinueCount;
   co_await CallTask({RequestLivePlayContinue{liveplayId, useCoinNum, count}, finishCallback}, errorCallback);
 }
 
@@ -120,7 +122,7 @@ Task ApiCallManager::LiveFinish(int liveplayId, int score, int stageClear, bool 
                                 std::string guestKey, bool fever, Ids characterIdList,
                                 OnAnswer<ResponseLivePlayFinish> finishCallback, OnError errorCallback) {
   using enum InGame::TimingResultType;
-  const InGame::InGameData& live = DataManager::Instance()->InGameData;
+  const InGame::InGameData& live = Session<InGame::InGameData>();
   RequestLivePlayFinish request{.LivePlayId = liveplayId,
                                 .Score = score,
                                 .StageClear = stageClear,
@@ -135,7 +137,7 @@ Task ApiCallManager::LiveFinish(int liveplayId, int score, int stageClear, bool 
                                 .ContinueCount = live.ContinueCount,
                                 .CharacterIdList = characterIdList,
                                 .GuestKey = guestKey};
-  SetUnit(request, DataManager::Instance()->LiveParameter);
+  SetUnit(request, Session<InGameLiveParameter>());
   const UncountedLive uncounted{
       .PlayerId = DataManager::Instance()->PlayerId(), .Id = Device::NewId(), .Request = std::move(request)};
   co_await UncountedLive::Save(uncounted);
@@ -192,8 +194,7 @@ Task ApiCallManager::MarathonEventPointRanking(
 template <class Answer>
 static OnAnswer<Answer> AfterReading(StoryCategory category, int storyId, OnAnswer<Answer> finishCallback) {
   return [=](const Answer& answer) {
-    if (answer.FirstReadRewardFlag)
-      DataManager::Instance()->PlayerData.StoryFirstReadBonusInfo = StoryFirstReadBonusInfo{category, storyId};
+    if (answer.FirstReadRewardFlag) Player().StoryFirstReadBonusInfo = StoryFirstReadBonusInfo{category, storyId};
     if (finishCallback) finishCallback(answer);
   };
 }

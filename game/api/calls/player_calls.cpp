@@ -37,7 +37,7 @@ Task ApiCallManager::PlayerRegister(OnAnswer<ResponsePlayerRegister> finishCallb
 Task ApiCallManager::HomeLogin() {
   co_await CountLastLive();                                 // first, because the login brings all data as it is now
   const auto rememberName = [](const ResponseHomeLogin&) {  // the device may be new, or its save may have been lost
-    const std::string& name = DataManager::Instance()->PlayerData.PlayerInfo.Name;
+    const std::string& name = Player().PlayerInfo.Name;
     if (!name.empty()) SavedPlayer::SetPlayerName(name);
   };
   co_await CallTask({RequestHomeLogin{}, rememberName}, nullptr, Refused::ToTitle);

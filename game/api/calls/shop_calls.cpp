@@ -7,6 +7,7 @@
 #include "game/data/player/events/gacha_data.h"
 #include "game/data/player/item_data.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 
 namespace Live {
 using namespace Api;
@@ -84,7 +85,7 @@ Task ApiCallManager::RecoveryStaminaByItem(std::vector<PlayerItem> useItemList,
 
 Task ApiCallManager::ExchangeExchange(MasterExchange masterExchange, int exchangeCount,
                                       OnAnswer<ResponseExchangeExchange> callBack) {
-  PlayerData& player = DataManager::Instance()->PlayerData;
+  PlayerData& player = Player();
   const MasterExchange& offer = masterExchange;
   RequestExchangeExchange request{
       .MasterExchangeId = offer.MasterExchangeId,
@@ -101,7 +102,7 @@ Task ApiCallManager::ExchangeExchange(MasterExchange masterExchange, int exchang
   const auto pay = [=](const ResponseExchangeExchange& answer) {
     const ItemData held = ItemUtility::GetPlayerItem(ItemType(offer.ExchangeItemType), offer.ExchangeItemId);
     const int left = std::max(held.Count - offer.ExchangeItemCount * exchangeCount, 0);
-    if (held.Master<MasterItem>()) DataManager::Instance()->PlayerData.AddItemList({{held.ItemId, left}});
+    if (held.Master<MasterItem>()) Player().AddItemList({{held.ItemId, left}});
     if (callBack) callBack(answer);
   };
   co_await CallTask({request, pay});

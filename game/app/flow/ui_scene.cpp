@@ -52,7 +52,7 @@ Task UIScene::ExecutePopupSequence() {
 }
 Task UIScene::TellNews() {
   if (!checkCommonPopupSequence || !DataManager::Exist()) co_return;
-  const PlayerData& player = DataManager::Instance()->PlayerData;
+  const PlayerData& player = Player();
   const bool hasNews = !player.NewCharacterIdHash.empty() || !player.NewMainStoryIdHash.empty() ||
                        !player.NewCharacterStoryIdHash.empty() || !player.NewEventStoryIdHash.empty() ||
                        CheckReleaseCostumePopupProcess::HasNews();

@@ -9,6 +9,7 @@
 #include "game/app/startup/wake_up_manager.h"
 #include "game/data/player/music_player_data.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/ui/popup/popup_manager.h"
@@ -48,7 +49,7 @@ class AdvicePopup : public Component {
 REGISTER(AdvicePopup)
 
 static bool HasPlayed() {
-  return std::ranges::any_of(DataManager::Instance()->PlayerData.MusicPlayerDataList(),
+  return std::ranges::any_of(Player().MusicPlayerDataList(),
                              [](const auto& music) { return music->SaveData && music->SaveData->StageClearCount > 0; });
 }
 

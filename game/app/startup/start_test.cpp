@@ -62,7 +62,7 @@ TEST_F(StartTest, ANewPlayerComesHomeAndTheNextStartDownloadsNothing) {
   ASSERT_EQ(Play(), "");
   const int player = DataManager::Instance()->PlayerId();
   EXPECT_GT(player, 0);
-  EXPECT_EQ(DataManager::Instance()->PlayerData.PlayerInfo.Name, DataManager::Instance()->PlayerName());
+  EXPECT_EQ(Player().PlayerInfo.Name, DataManager::Instance()->PlayerName());
   EXPECT_EQ(TutorialUtility::Step(), TutorialUtility::TutorialStep_End);
   EXPECT_TRUE(TutorialUtility::IsTutorialComplete());
 
@@ -73,11 +73,11 @@ TEST_F(StartTest, ANewPlayerComesHomeAndTheNextStartDownloadsNothing) {
   }));
   GameManager::Instance()->BackToTitleScene();
   ASSERT_TRUE(Comes("TitleScene"));
-  EXPECT_TRUE(DataManager::Instance()->PlayerData.CardList.empty()) << "the session is a new one";
+  EXPECT_TRUE(Player().CardList.empty()) << "the session is a new one";
   harbor->server.SetFaults({.path = "/resource/", .status = 500});
   ASSERT_EQ(Play(), "");
-  EXPECT_EQ(DataManager::Instance()->PlayerData.PlayerInfo.PlayerId, player);
-  EXPECT_FALSE(DataManager::Instance()->PlayerData.CardList.empty());
+  EXPECT_EQ(Player().PlayerInfo.PlayerId, player);
+  EXPECT_FALSE(Player().CardList.empty());
 }
 
 // As on a phone on the move: each answer takes its time, however small the file is.
@@ -123,14 +123,14 @@ TEST_F(StartTest, APlayerWhoseSavedFilesAreLostComesBackToHisAccount) {
   GameManager::Instance()->BackToTitleScene();
   ASSERT_TRUE(Comes("TitleScene"));
   ASSERT_EQ(Play(), "");
-  EXPECT_EQ(DataManager::Instance()->PlayerData.PlayerInfo.PlayerId, player);
+  EXPECT_EQ(Player().PlayerInfo.PlayerId, player);
 
   TearDown();
   for (const char* name : {"/lsd", "/lsd2"}) Database::Remove(LIVE_FileUtility::LivePersistentDataPath() + name);
   SetUp();
   ASSERT_LT(DataManager::Instance()->PlayerId(), 0);
   ASSERT_EQ(Play(), "");
-  EXPECT_EQ(DataManager::Instance()->PlayerData.PlayerInfo.PlayerId, player);
+  EXPECT_EQ(Player().PlayerInfo.PlayerId, player);
   EXPECT_TRUE(TutorialUtility::IsTutorialComplete());
 }
 
@@ -150,7 +150,7 @@ TEST_F(StartTest, NobodyGetsAnotherPlayerWithoutWantingIt) {
   ASSERT_TRUE(Chooses("Yes"));
   ASSERT_EQ(Play(), "");
   EXPECT_GT(DataManager::Instance()->PlayerId(), player);
-  EXPECT_EQ(DataManager::Instance()->PlayerData.PlayerInfo.PlayerId, DataManager::Instance()->PlayerId());
+  EXPECT_EQ(Player().PlayerInfo.PlayerId, DataManager::Instance()->PlayerId());
   EXPECT_FALSE(LocalDataManager::Instance()->FlagSaveManager().IsFlag("released_mainstory", {1}))
       << "that was another player";
 }
@@ -372,7 +372,7 @@ TEST_F(StartTest, AnAccountMovesToAnotherDevice) {
   ASSERT_TRUE(enter(code));
   EXPECT_TRUE(Until([&] { return DataManager::Instance()->PlayerId() == player && Scene() == "TitleScene"; }));
   ASSERT_EQ(Play(), "");
-  EXPECT_EQ(DataManager::Instance()->PlayerData.PlayerInfo.PlayerId, player);
+  EXPECT_EQ(Player().PlayerInfo.PlayerId, player);
 }
 
 TEST_F(StartTest, NewFilesAndANewDayLeadBackToTheTitle) {

@@ -30,7 +30,7 @@ ACTION(LIVE_TutorialAction_GetIsTutorialCompleteAction, bool& isTutorial) {
   isTutorial = TutorialUtility::IsTutorialComplete();
 }
 ACTION(LIVE_TutorialAction_GetBeforeSceneNameAction, std::string& sceneName) {
-  const auto& held = DataManager::Instance()->TmpHoldSettingData;
+  const auto& held = Session<std::optional<TmpHoldSettingData>>();
   sceneName = held ? held->SettingSceneName : "";
 }
 
@@ -130,7 +130,7 @@ ACTION(LIVE_TutorialAction_RestartNoteAction) {
 // ---- the first live
 
 ACTION(LIVE_TutorialAction_TutorialInGameChangeSceneAction) {
-  if (SettingUtility::PrepareTestPlay()) DataManager::Instance()->LiveParameter.InGameType = InGameType::TutorialLive;
+  if (SettingUtility::PrepareTestPlay()) Session<InGameLiveParameter>().InGameType = InGameType::TutorialLive;
 }
 // The name of the quality with which it is shown.
 ACTION(LIVE_TutorialAction_TutorialSetLivePerformanceLevelTextAction, std::string& LivePerformanceLevelText) {

@@ -9,7 +9,7 @@ namespace {
 TEST(TutorialActions, TellWhatTheLessonsShow) {
   TestTables tables;
   tables.PutAll();
-  PlayerData& player = PlayerDataUtility::Player();
+  PlayerData& player = Player();
   player.CardList = {{.CardNo = 7, .CardId = 20101, .Level = 20}, {.CardNo = 8, .CardId = 10101, .Level = 3}};
   player.UnitList = {{.UnitNo = 1, .MainCardNoList = {8, 7}}};
   auto settings = [](GameConst::DanceModeSpec level) {

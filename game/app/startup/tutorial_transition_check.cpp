@@ -5,7 +5,6 @@
 #include "game/app/startup/wake_up_process.h"
 #include "game/app/startup/wake_up_transition_manager.h"
 #include "game/data/player/settings/setting_utility.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/in_game_live_parameter.h"
 #include "game/data/session/session.h"
 
@@ -18,7 +17,7 @@ static void LeadTo(const char* scene) {
 }
 static void LeadToLive() {
   if (!SettingUtility::PrepareTestPlay()) Fail("there is no live for new players");
-  DataManager::Instance()->LiveParameter.InGameType = InGameType::TutorialLive;
+  Session<InGameLiveParameter>().InGameType = InGameType::TutorialLive;
   WakeUpManager::Instance()->TransitionTo("Master");  // where the back key pauses
 }
 

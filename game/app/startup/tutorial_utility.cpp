@@ -14,9 +14,7 @@ enum Flag { Complete = 1, DownloadComplete, EndNotificationShown };
 static void Save(Flag flag) { LocalDataManager::Instance()->FlagSaveManager().FlagOn(FlagKey, {int(flag)}); }
 static bool Is(Flag flag) { return LocalDataManager::Instance()->FlagSaveManager().IsFlag(FlagKey, {int(flag)}); }
 
-int Step() {
-  return HXBase::Utility::StringUtility::ParseInt(DataManager::Instance()->PlayerData.tutorialStep).value_or(0);
-}
+int Step() { return HXBase::Utility::StringUtility::ParseInt(Player().tutorialStep).value_or(0); }
 void SaveTutorialComplete() { Save(Complete); }
 void SaveTutorialDownloadComplete() { Save(DownloadComplete); }
 void SaveTutorialEndNotificationPopupComplete() { Save(EndNotificationShown); }

@@ -3,12 +3,12 @@
 #include "engine/machine.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/startup/wake_up_manager.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/login_answers.h"
 #include "game/data/session/session.h"
+#include "game/data/settings/local_data.h"
 
 namespace Live {
-template <LoginBonusType type> static bool Has() { return DataManager::Instance()->LoginBonusData.GetInfo(type); }
+template <LoginBonusType type> static bool Has() { return Session<LoginBonusData>().GetInfo(type); }
 
 // Once in a session, and only when there is a login bonus.
 static bool IsNewsDue() {

@@ -232,7 +232,7 @@ const Rule rules[] = {
     {"LivePlayNewFlag", Replaces<int, &PlayerData::isNewLiveMusic>()},
     {"Status", Replaces<int, &PlayerData::tutorialNameFlag>()},
     {"HomeLoginBonusInfo",
-     [](PlayerData&, const Api::HomeLoginBonusInfo& info) { DataManager::Instance()->LoginBonusData.AddInfo(info); }},
+     [](PlayerData&, const Api::HomeLoginBonusInfo& info) { Session<LoginBonusData>().AddInfo(info); }},
 };
 }  // namespace
 
@@ -242,7 +242,7 @@ void ApiResponseReflector::SetParameter(const void* answer, const engine::Table&
     for (const Rule& rule : rules) all.emplace(rule.name, &rule);
     return all;
   }();
-  PlayerData& player = DataManager::Instance()->PlayerData;
+  PlayerData& player = Player();
   for (const engine::Field& member : table.fields)
     if (const auto rule = byName.find(member.name); rule != byName.end())
       if (Assert(rule->second->type == member.type, "{0}.{1} has another type than usual", table.name, member.name))

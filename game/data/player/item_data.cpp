@@ -158,7 +158,7 @@ std::string ItemUtility::ToMultipleItemText(const ItemDataSimple& item, bool isH
 // ---- the player's
 
 ItemData ItemUtility::GetPlayerItem(Live::ItemType type, int itemId) {
-  PlayerData& player = PlayerDataUtility::Player();
+  PlayerData& player = Player();
   const auto in = [&](const ItemDataList& list) {
     const auto found = std::ranges::find(list, itemId, [](const auto& item) { return item->ItemId; });
     return found == list.end() ? 0 : (*found)->Count;
@@ -188,7 +188,7 @@ ItemData ItemUtility::GetPlayerItem(Live::ItemType type, int itemId) {
 int ItemUtility::GetStaminaRecoverValue(const ItemData& item) {
   const MasterItem* const row = IsStaminaRecoverItem(item.ItemType) ? item.Master<MasterItem>() : nullptr;
   if (!row) return 0;
-  return item.UseCount * (row->ArgumentNum2 ? row->ArgumentNum2 : PlayerDataUtility::Player().PlayerInfo.MaxStamina);
+  return item.UseCount * (row->ArgumentNum2 ? row->ArgumentNum2 : Player().PlayerInfo.MaxStamina);
 }
 int ItemUtility::GetStaminaRecoverValue(const ItemDataList& items) {
   int sum = 0;

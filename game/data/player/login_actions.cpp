@@ -6,6 +6,7 @@
 #include "game/data/player/item_data.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/login_answers.h"
+#include "game/data/session/player_data.h"
 
 namespace Live {
 // "Stone 50 pieces,Gold 1000", in color.
@@ -41,7 +42,7 @@ static int BackgroundOf(LoginBonusType type, const MasterLoginBonus* today, int 
 ACTION(LIVE_DataManager_LoginBonusData_GetData, LoginBonusType _type, int& _loginBonusId, int& _loginBonusGroup,
        int& _dayCount, std::vector<int>& _iconFileIdList, int& _bgId, std::string& _notifyString,
        std::string& _nextNotifyString, std::string& _spanText) {
-  const Api::HomeLoginBonusMasterInfo* const info = DataManager::Instance()->LoginBonusData.GetInfo(_type);
+  const Api::HomeLoginBonusMasterInfo* const info = Session<LoginBonusData>().GetInfo(_type);
   if (!info) return;
   _loginBonusId = info->LoginBonusId;
   _loginBonusGroup = info->LoginBonusGroup;
@@ -65,7 +66,7 @@ ACTION(LIVE_DataManager_LoginBonusData_GetData, LoginBonusType _type, int& _logi
     _spanText = Format("{0:M/d HH:mm}～{1:M/d HH:mm}", moment(today->StartTime), moment(today->EndTime));
 }
 ACTION(LIVE_DataManager_LoginBonusData_RemoveData, LoginBonusType _type) {
-  DataManager::Instance()->LoginBonusData.RemoveInfo(_type);
+  Session<LoginBonusData>().RemoveInfo(_type);
 }
 
 ACTION(LIVE_DataManager_PlayerGeneralData_Get, int& CardBoxSize, int& CharacterId, int& Exp, int& FavoriteUnitNo,
@@ -73,8 +74,8 @@ ACTION(LIVE_DataManager_PlayerGeneralData_Get, int& CardBoxSize, int& CharacterI
        int64_t& StaminaRecoverTime, int& TitleId, std::string& Introduction, std::string& Name, int& PaidMoney,
        int& PaidMoneyFree, int& PaidMoneyAll, int& PlayerStamina) {
   const auto session = DataManager::Instance();
-  const Api::PlayerInfo& player = session->PlayerData.PlayerInfo;
-  const Api::PlayerCoinInfo& coins = session->PlayerData.PlayerCoinInfo;
+  const Api::PlayerInfo& player = Player().PlayerInfo;
+  const Api::PlayerCoinInfo& coins = Player().PlayerCoinInfo;
   CardBoxSize = player.CardBoxSize;
   CharacterId = player.CharacterId;
   Exp = player.Exp;

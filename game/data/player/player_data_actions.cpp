@@ -15,7 +15,7 @@
 #include "game/data/session/stamina.h"
 
 namespace Live {
-using PlayerDataUtility::CardParameters, PlayerDataUtility::Player;
+using PlayerDataUtility::CardParameters;
 using enum CardParameterType;
 
 // An id that stands in a text.

@@ -1,5 +1,4 @@
 #include "game/data/player/player_data_utility.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/login_answers.h"
 #include "testing/actions.h"
 #include "testing/folder.h"
@@ -9,7 +8,7 @@ namespace Live {
 namespace {
 TEST(PlayerDataActions, TellWhatThePlayerHas) {
   const TestFolder folder;
-  PlayerData& player = PlayerDataUtility::Player();
+  PlayerData& player = Player();
   player.UnitList = {{.UnitNo = 1}, {.UnitNo = 7, .Name = "Five", .MainCardNoList = {3, 0, 5}}};
   player.CardList = {{.CardNo = 3, .CardId = 10101, .Level = 12}, {.CardNo = 5, .CardId = 10201}};
   player.GachaScheduleList = {{.GachaId = 42, .Priority = 6}};
@@ -36,7 +35,7 @@ TEST(PlayerDataActions, TellWhatThePlayerHas) {
 TEST(LoginActions, TellTheGiftsOfTodayAndTomorrow) {
   TestTables tables;
   tables.PutAll();
-  LoginBonusData& bonuses = DataManager::Instance()->LoginBonusData;
+  LoginBonusData& bonuses = Session<LoginBonusData>();
   const auto today = [&](LoginBonusType type, int day) {
     bonuses.waiting[type] = {{.LoginBonusId = 101, .LoginBonusGroup = 1, .DayCount = day}};
     return OneAction("LIVE_DataManager_LoginBonusData_GetData", Format(R"("type": "{0}")", NameOf(type)),

@@ -83,8 +83,8 @@ void MergeLogin(benchmark::State& state) {
     if (isFirst) {
       flags.ClearFlags("released_member");
       flags.ClearFlags("released_characterstory");
-      PlayerDataUtility::Player() = {};
-      PlayerDataUtility::Player().ItemList();  // the tables are read once
+      Player() = {};
+      Player().ItemList();  // the tables are read once
     }
     state.ResumeTiming();
     ApiResponseReflector::SetParameter(login);

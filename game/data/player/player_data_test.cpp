@@ -29,6 +29,7 @@
 #include "game/data/player/units/unit_utility.h"
 #include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/event_prepare_data.h"
 #include "game/data/session/login_answers.h"
 #include "game/data/session/screen_data.h"
 #include "testing/master_tables.h"
@@ -311,7 +312,7 @@ TEST_F(ThePlayer, PaysHalfDuringACampaign) {
   MusicPlayerData music = **song;
   const int usual = music.FlexibleUseStamina();
   EXPECT_EQ(usual, music.MasterLivePlay()->UseStamina);
-  DataManager::Instance()->ApiResponseContainer.ResponseHomeLogin.emplace().CampaignSchedule = {
+  Session<ApiResponseContainer>().ResponseHomeLogin.emplace().CampaignSchedule = {
       {.CampaignType = int(CampaignType::StaminaHalf),
        .TargetCondition = int(CampaignTargetCondition::All),
        .StartTime = 1000,
@@ -338,7 +339,7 @@ TEST_F(ThePlayer, FollowsTheEvent) {
   tables_.Put<MasterMarathonConfig>(
       {{.EventId = 3, .StartTime = 1000, .SecondHalfStartTime = 2000, .PlayEndTime = 3000, .ResultEndTime = 4000},
        {.EventId = 4, .StartTime = 5000, .SecondHalfStartTime = 6000, .PlayEndTime = 7000, .ResultEndTime = 8000}});
-  EventPrepareData& event = DataManager::Instance()->EventPrepareData;
+  EventPrepareData& event = Session<EventPrepareData>();
   BasicInGamePrepareData prepared;
   Api::ResponseLivePlayMusicList rules;
   rules.MarathonEventRuleInfoList = {{3, int(EventRuleState::NoRead), 0}};
@@ -430,7 +431,7 @@ TEST_F(ThePlayer, IsForgottenByTheDevice) {
 }
 
 TEST_F(ThePlayer, TriesTheTimingOfTheSettingsScreen) {
-  auto& held = DataManager::Instance()->TmpHoldSettingData;
+  auto& held = Session<std::optional<TmpHoldSettingData>>();
   EXPECT_EQ(SettingUtility::FlexibleRhythmTiming(), 0);
   held.emplace().SaveData.rhythmTiming = 7;
   EXPECT_EQ(SettingUtility::FlexibleRhythmTiming(), 7);

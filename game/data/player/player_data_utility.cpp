@@ -6,11 +6,8 @@
 #include "game/data/master/queries/characters.h"
 #include "game/data/master/queries/strengthening.h"
 #include "game/data/player/item_data.h"
-#include "game/data/session/data_manager.h"
 
 namespace Live {
-PlayerData& PlayerDataUtility::Player() { return DataManager::Instance()->PlayerData; }
-
 template <class Record> static const Record* Find(const std::vector<Record>& all, int Record::*key, int value) {
   const auto found = std::ranges::find(all, value, key);
   return found == all.end() ? nullptr : &*found;

@@ -10,8 +10,6 @@
 namespace Live::PlayerDataUtility {
 inline constexpr size_t MainCardNoListLength = 5, SubCardNoListLength = 10;  // the cards of a unit
 
-PlayerData& Player();  // the data of the current session
-
 // Units. The result for a missing unit is null or empty.
 inline int GetUnitCount() { return int(Player().UnitList.size()); }
 std::vector<int> GetUnitNoList();

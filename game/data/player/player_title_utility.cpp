@@ -5,7 +5,7 @@
 #include "game/data/player/player_data_utility.h"
 
 namespace Live {
-int PlayerTitleUtility::GetAppliedPlayerTitleId() { return PlayerDataUtility::Player().PlayerInfo.TitleId; }
+int PlayerTitleUtility::GetAppliedPlayerTitleId() { return Player().PlayerInfo.TitleId; }
 bool PlayerTitleUtility::IsIncludeTabData(PlayerTitleState tab, const PlayerTitleData& data) {
   return tab == PlayerTitleState::All || data.IsAcquiredTitle == (tab == PlayerTitleState::Obtained);
 }

@@ -1,7 +1,7 @@
 // The player's choices for the next live: the song, the unit and the mode. The session and the live have a copy each.
 // The methods are implemented in game/data/player.
 //
-//   BasicInGamePrepareData& prepare = DataManager::Instance()->InGamePrepareData;
+//   BasicInGamePrepareData& prepare = Session<BasicInGamePrepareData>();
 //   prepare.SetMusicDataByMasterLivePlay(live);  // set the song first, because it decides on the supporting cards
 //   prepare.SetUnitData(unitNo);
 #pragma once
@@ -14,7 +14,9 @@
 #include "game/api/records/data/players.h"
 #include "game/data/config/game_enums.h"
 #include "game/data/master/tables/songs.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/in_game_data.h"
+#include "game/data/session/session.h"
 
 namespace Live {
 struct MusicPlayerData;

@@ -19,7 +19,6 @@ namespace Live {
 namespace {
 struct Session : testing::Test {
   TestFolder folder;
-  Ref<DataManager> session = DataManager::Instance();
   ~Session() override {
     VX::SingletonBehaviourBase::RemoveAllSingleton();
     World::Step();
@@ -61,7 +60,7 @@ TEST_F(Session, CountsStamina) {
   const int errors = LoggedErrors();
   for (const auto& [stamina, most, ago, points, untilFull, untilNext] : cases)
     for (int i = 0; i < 2; ++i) {
-      session->PlayerData.PlayerInfo = {.Stamina = stamina, .MaxStamina = most, .StaminaRecoverTime = now - ago};
+      Player().PlayerInfo = {.Stamina = stamina, .MaxStamina = most, .StaminaRecoverTime = now - ago};
       EXPECT_EQ(session->PlayerStamina(), points);
       EXPECT_EQ(session->RemainingStaminaRecoverTime().seconds, untilFull);
       EXPECT_EQ(session->RemainingNextStaminaRecoverTime().seconds, untilNext);
@@ -75,8 +74,8 @@ TEST_F(Session, RemembersThePlayer) {
   session->SetPlayerToken("");
   session->SetPlayerUniqueId("unique");
   session->SetDanceModeSpec(GameConst::DanceModeSpec::High2D);
-  session->PlayerData.PlayerInfo = {.Stamina = 1, .MaxStamina = 3};
-  session->PlayerData.PlayerInfo.StaminaRecoverTime = session->CurrentTimeNum();
+  Player().PlayerInfo = {.Stamina = 1, .MaxStamina = 3};
+  Player().PlayerInfo.StaminaRecoverTime = session->CurrentTimeNum();
   const Date full = session->StaminaAllRecoverLocalTime();
 
   DataManager::RemoveInstance();

@@ -14,6 +14,13 @@ struct ApiResponseContainer {
   std::optional<Api::ResponseHomeLogin> ResponseHomeLogin;
 };
 
+// What the home screen tells.
+struct HomeNews {
+  std::vector<Api::HomeBanner> HomeBannerList;
+  std::deque<Api::HomePopupNews> HomePopupNewsList;  // those that were not shown yet
+  std::vector<std::string> TickerNewsList;
+};
+
 enum class LoginBonusType { NONE = -1, Daily = 1, Rookie, ComeBack, Event };
 NAMES(LoginBonusType, NONE, Daily, Rookie, ComeBack, Event)
 // The login bonuses that the player has reached and not yet seen.

@@ -1,7 +1,7 @@
 // The player's data as the game server last sent it. ApiResponseReflector writes it, and PlayerDataUtility has the
 // queries. The methods of these records are defined in game/data/player.
 //
-//   const Api::PlayerInfo& player = DataManager::Instance()->PlayerData.PlayerInfo;
+//   const Api::PlayerInfo& player = Player().PlayerInfo;
 #pragma once
 
 #include <memory>
@@ -11,6 +11,8 @@
 
 #include "game/api/records/home.h"
 #include "game/api/records/member.h"
+#include "game/data/session/player_data.h"
+#include "game/data/session/session.h"
 
 namespace Live {
 struct ItemData;
@@ -110,4 +112,5 @@ struct PlayerData {
   Live::MusicPlayerDataList musicPlayerDataList_;
   std::vector<std::pair<const char*, int>> released_;
 };
+inline PlayerData& Player() { return Session<PlayerData>(); }
 }  // namespace Live

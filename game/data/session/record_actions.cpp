@@ -1,7 +1,6 @@
 // Single members of what screens have prepared, by their names.
 #include "engine/machine.h"
 #include "game/data/session/basic_in_game_prepare_data.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/screen_data.h"
 
 namespace Live {
@@ -30,7 +29,7 @@ template <class T> static Property ReadOnly(std::string_view name, T& member) {
 }
 
 static std::vector<Property> Preparation() {
-  BasicInGamePrepareData& its = DataManager::Instance()->InGamePrepareData;
+  BasicInGamePrepareData& its = Session<BasicInGamePrepareData>();
   return {ReadOnly("SelectedMusicData", its.SelectedMusicData),
           ReadOnly("SelectedLivePlayOption", its.SelectedLivePlayOption),
           ReadOnly("UnitData", its.UnitData),
@@ -46,9 +45,7 @@ static std::vector<Property> Preparation() {
           PropertyOf("EventId", its.EventId),
           PropertyOf("EventState", its.EventState)};
 }
-static std::vector<Property> Members() {
-  return {PropertyOf("SelectedTeamId", DataManager::Instance()->MemberData.SelectedTeamId)};
-}
+static std::vector<Property> Members() { return {PropertyOf("SelectedTeamId", Session<MemberData>().SelectedTeamId)}; }
 
 static void Get(const std::vector<Property>& properties, const std::string& name, const AnyVariable& into) {
   for (const Property& property : properties) {

@@ -1,5 +1,6 @@
 #include "game/data/session/basic_in_game_prepare_data.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/session.h"
+#include "game/framework/singleton.h"
 #include "testing/actions.h"
 #include "testing/folder.h"
 
@@ -7,7 +8,7 @@ namespace Live {
 namespace {
 TEST(RecordActions, TakeOnlyValuesOfTheSameType) {
   const TestFolder folder;
-  BasicInGamePrepareData& prepare = DataManager::Instance()->InGamePrepareData;
+  BasicInGamePrepareData& prepare = Session<BasicInGamePrepareData>();
   prepare.MusicId = 1;
   const struct {
     const char *name, *value;

@@ -57,7 +57,7 @@ ACTION(LIVE_DataManager_StaminaData, const std::string& RemainingStaminaFormat,
        std::string& RemainingNextStaminaText, bool& IsShowRemainingStaminaText, int& PlayerStamina, int& MaxStamina) {
   const auto session = DataManager::Instance();
   PlayerStamina = session->PlayerStamina();
-  MaxStamina = session->PlayerData.PlayerInfo.MaxStamina;
+  MaxStamina = Player().PlayerInfo.MaxStamina;
   IsShowRemainingStaminaText = PlayerStamina < MaxStamina;
   RemainingStaminaText.clear();
   if (!IsShowRemainingStaminaText) return;
@@ -68,7 +68,7 @@ ACTION(LIVE_DataManager_StaminaData, const std::string& RemainingStaminaFormat,
 // At the highest level the bar is full, and what tells of the next one is hidden.
 ACTION(LIVE_DataManager_ExpData, int& PlayerLevel, int& RequireExp, int& TotalExp, int& NowExp, int& NowShowExp,
        int& NextLevelUpRemainingExp, Ref<GameObject> NextExpObj) {
-  const Api::PlayerInfo& player = DataManager::Instance()->PlayerData.PlayerInfo;
+  const Api::PlayerInfo& player = Player().PlayerInfo;
   const MasterPlayerLevel* level = MasterPlayerLevelUtility::FetchMasterPlayerLevel(player.Level);
   if (!level) return;
   PlayerLevel = level->PlayerLevel;
@@ -85,16 +85,16 @@ ACTION(LIVE_DataManager_ExpData, int& PlayerLevel, int& RequireExp, int& TotalEx
 // ---- left by one screen for another
 
 ACTION(LIVE_DataManager_EventStoryData_GetData, int& _focusEventId, int& _focusStoryId) {
-  const auto& story = DataManager::Instance()->StoryData.eventData;
+  const auto& story = Session<StoryData>().eventData;
   _focusEventId = story.focusEventId;
   _focusStoryId = story.focusStoryId;
 }
 ACTION(LIVE_DataManager_EventStoryData_SetData, int _focusEventId, int _focusStoryId) {
-  DataManager::Instance()->StoryData.eventData = {_focusEventId, _focusStoryId};
+  Session<StoryData>().eventData = {_focusEventId, _focusStoryId};
 }
 ACTION(LIVE_DataManager_StoryData_GetData, StoryData::Category& _focusCategory, int& _focusCharacterId,
        int& _focusTeamId) {
-  const auto& story = DataManager::Instance()->StoryData.character;
+  const auto& story = Session<StoryData>().character;
   _focusCategory = story.focusCategory;
   _focusCharacterId = story.focusCharacterId;
   _focusTeamId = story.focusTeamId;
@@ -102,7 +102,7 @@ ACTION(LIVE_DataManager_StoryData_GetData, StoryData::Category& _focusCategory, 
 // What is not given stays as it is.
 ACTION(LIVE_DataManager_StoryData_SetData, std::optional<StoryData::Category> _focusCategory,
        std::optional<int> _focusCharacterId, std::optional<int> _focusTeamId) {
-  auto& story = DataManager::Instance()->StoryData.character;
+  auto& story = Session<StoryData>().character;
   if (_focusCategory) story.focusCategory = *_focusCategory;
   if (_focusCharacterId) story.focusCharacterId = *_focusCharacterId;
   if (_focusTeamId) story.focusTeamId = *_focusTeamId;
@@ -110,7 +110,7 @@ ACTION(LIVE_DataManager_StoryData_SetData, std::optional<StoryData::Category> _f
 
 ACTION(LIVE_DataManager_EventPrepareData_GetData, int& _eventId, int& _point, int& _pointRank, int& _eventItemCount,
        bool& _isEventRuleUnread) {
-  const EventPrepareData& event = DataManager::Instance()->EventPrepareData;
+  const EventPrepareData& event = Session<EventPrepareData>();
   _eventId = event.EventId;
   _point = event.Point;
   _pointRank = event.PointRank;
@@ -118,14 +118,14 @@ ACTION(LIVE_DataManager_EventPrepareData_GetData, int& _eventId, int& _point, in
   _isEventRuleUnread = event.IsEventRuleUnread();
 }
 ACTION(LIVE_DataManager_EventPrepareData_GetEventTopSceneState, EventState& _eventState, int& _eventId) {
-  const EventPrepareData& event = DataManager::Instance()->EventPrepareData;
+  const EventPrepareData& event = Session<EventPrepareData>();
   _eventState = event.EventTopSceneState;
   _eventId = event.EventTopSceneEventId;
 }
 // With `callCheckEnd` these two are told once.
 ACTION(LIVE_DataManager_EventPrepareData_GetJoinRewardFlg, int& _eventId, int& _dailyJoinEventItemOverCount,
        bool& _dailyCheckJoinRewardFlg, bool _callCheckEnd) {
-  EventPrepareData& event = DataManager::Instance()->EventPrepareData;
+  EventPrepareData& event = Session<EventPrepareData>();
   _eventId = event.EventId;
   _dailyJoinEventItemOverCount = event.EventItemOverCount;
   _dailyCheckJoinRewardFlg = event.DailyCheckJoinRewardFlag;
@@ -133,7 +133,7 @@ ACTION(LIVE_DataManager_EventPrepareData_GetJoinRewardFlg, int& _eventId, int& _
 }
 ACTION(LIVE_DataManager_EventPrepareData_GetResultViewFlg, int& _eventId, bool& _checkResultViewFlg,
        std::vector<int>& _rankingRewardNoList, bool _callCheckEnd) {
-  EventPrepareData& event = DataManager::Instance()->EventPrepareData;
+  EventPrepareData& event = Session<EventPrepareData>();
   _eventId = event.EventId;
   _checkResultViewFlg = event.CheckResultView;
   _rankingRewardNoList = event.RankingRewardNoList;
@@ -141,14 +141,14 @@ ACTION(LIVE_DataManager_EventPrepareData_GetResultViewFlg, int& _eventId, bool& 
 }
 ACTION(LIVE_DataManager_EventPrepareData_GetResultPointRewardData, int& _eventId, int& _LastReachRewardPoint,
        bool& _existReward, std::vector<int>& _rewardNoList) {
-  const EventPrepareData& event = DataManager::Instance()->EventPrepareData;
+  const EventPrepareData& event = Session<EventPrepareData>();
   _eventId = event.EventId;
   _LastReachRewardPoint = event.PointRewardLastPoint;
   _existReward = event.PointRewardLastPoint > 0;
   _rewardNoList = event.PointRewardNoList;
 }
 ACTION(LIVE_DataManager_EventPrepareData_GetResultRewardErrorFlg, int& _eventId, bool& _eventResultErrorFlag) {
-  const EventPrepareData& event = DataManager::Instance()->EventPrepareData;
+  const EventPrepareData& event = Session<EventPrepareData>();
   _eventId = event.EventId;
   _eventResultErrorFlag = event.EventResultErrorFlag;
 }

@@ -1,4 +1,3 @@
-#include "game/data/session/data_manager.h"
 #include "game/data/session/event_prepare_data.h"
 #include "game/data/session/player_data.h"
 #include "game/data/session/screen_data.h"
@@ -9,7 +8,6 @@ namespace Live {
 namespace {
 struct SessionActions : testing::Test {
   TestFolder folder;
-  Ref<DataManager> session = DataManager::Instance();
   ~SessionActions() override {
     VX::SingletonBehaviourBase::RemoveAllSingleton();
     World::Step();
@@ -17,7 +15,7 @@ struct SessionActions : testing::Test {
 };
 
 TEST_F(SessionActions, TellOnceThatThereWasAReward) {
-  session->EventPrepareData.DailyCheckJoinRewardFlag = true;
+  Session<EventPrepareData>().DailyCheckJoinRewardFlag = true;
   for (const auto& [isEnd, isThere] : {std::pair("false", true), {"true", true}, {"true", false}})
     EXPECT_EQ(OneAction("LIVE_DataManager_EventPrepareData_GetJoinRewardFlg", Format(R"("callCheckEnd": {0})", isEnd),
                         {"dailyCheckJoinRewardFlg"})
@@ -26,18 +24,19 @@ TEST_F(SessionActions, TellOnceThatThereWasAReward) {
 }
 
 TEST_F(SessionActions, ChangeOnlyWhatIsGiven) {
-  session->StoryData.character = {.focusTeamId = 4, .focusCharacterId = 5, .focusCategory = StoryData::Category::Pair};
+  Session<StoryData>().character = {
+      .focusTeamId = 4, .focusCharacterId = 5, .focusCategory = StoryData::Category::Pair};
   OneAction("LIVE_DataManager_StoryData_SetData", R"("focusCharacterId": 0)", {});
-  EXPECT_EQ(session->StoryData.character.focusTeamId, 4);
-  EXPECT_EQ(session->StoryData.character.focusCharacterId, 0);
-  EXPECT_EQ(session->StoryData.character.focusCategory, StoryData::Category::Pair);
+  EXPECT_EQ(Session<StoryData>().character.focusTeamId, 4);
+  EXPECT_EQ(Session<StoryData>().character.focusCharacterId, 0);
+  EXPECT_EQ(Session<StoryData>().character.focusCategory, StoryData::Category::Pair);
 }
 
 TEST_F(SessionActions, ShowTheStaminaThatIsMissing) {
   for (const auto& [stamina, text] : {std::pair(8, "09:50"), {10, ""}}) {
     session->SetLatestServerTime(1'500'000'010);
     World::Step();
-    session->PlayerData.PlayerInfo = {.Stamina = stamina, .MaxStamina = 10, .StaminaRecoverTime = 1'500'000'000};
+    Player().PlayerInfo = {.Stamina = stamina, .MaxStamina = 10, .StaminaRecoverTime = 1'500'000'000};
     const OneAction read("LIVE_DataManager_StaminaData", R"("RemainingStaminaFormat": "mm:ss")",
                          {"RemainingStaminaText", "IsShowRemainingStaminaText", "PlayerStamina"});
     EXPECT_EQ(read.Get<std::string>("RemainingStaminaText"), text);

@@ -31,7 +31,7 @@ int Stamina::StaminaRecoverCycleSec() {
   return 300;
 }
 static Points Current() {
-  const Api::PlayerInfo& player = DataManager::Instance()->PlayerData.PlayerInfo;
+  const Api::PlayerInfo& player = Player().PlayerInfo;
   const int points = player.Stamina, most = player.MaxStamina;
   if (points >= most) return {std::max(points, 0)};
   int64_t elapsed = ServerClock::CurrentTimeNum() - player.StaminaRecoverTime;
@@ -52,7 +52,7 @@ Date Stamina::RemainingNextStaminaRecoverTime() { return {Current().untilNext}; 
 Date Stamina::StaminaAllRecoverLocalTime() {
   const Ref<LocalDataManager> local = LocalDataManager::Instance();
   PlayerSaveData& saved = local->localData.playerSaveData;
-  if (DataManager::Instance()->PlayerData.PlayerInfo.MaxStamina > 0) {
+  if (Player().PlayerInfo.MaxStamina > 0) {
     saved.Set(&PlayerSaveData::staminaAllRecoverUnixTime, TimeUtility::GetUnixTime() + Current().untilFull);
     local->Save();
   }

@@ -6,7 +6,6 @@
 #include "game/api/live_session.h"
 #include "game/data/master/queries/cards.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/guest_access.h"
 #include "game/live/data/data_sources.h"
 #include "game/live/in_game_core.h"
@@ -72,16 +71,16 @@ static InGameLiveParameter ParameterOf(const std::string& song) {
     if (own->chart.difficulty != DifficultyType::NONE) prepared.Difficulty = own->chart.difficulty;
     prepared.MusicPlayTime = 0;
   }
-  prepared.SetUnitData(DataManager::Instance()->PlayerData.UnitList.front().UnitNo);
+  prepared.SetUnitData(Player().UnitList.front().UnitNo);
   parameter.LoadPrepareData(prepared);
   if (parameter.Difficulty == DifficultyType::Tutorial) parameter.InGameType = InGameType::TutorialLive;
   return parameter;
 }
 
 void Visit::Prepare(std::string song, std::function<void(const InGameLiveParameter& live, bool isReady)> show) {
-  const bool isVisitor = DataManager::Instance()->PlayerData.CardList.empty();
+  const bool isVisitor = Player().CardList.empty();
   const auto introduce = [=] {
-    PlayerData& player = DataManager::Instance()->PlayerData;
+    PlayerData& player = Player();
     if (isVisitor) player = MakeVisitor();
     if (player.UnitList.empty())  // the server refuses an empty team, which the player reads
       player.UnitList.push_back(
@@ -91,7 +90,7 @@ void Visit::Prepare(std::string song, std::function<void(const InGameLiveParamet
   if (Data::ExistTable<MasterLivePlay>()) introduce();
   const auto open = [=, this](bool) {
     introduce();  // the tables may have come just now; the sounds follow
-    const PlayerData& player = DataManager::Instance()->PlayerData;
+    const PlayerData& player = Player();
     std::vector<int> cards;
     for (const int number : player.UnitList.front().MainCardNoList)  // a place may be empty
       if (const Api::PlayerCard* card = PlayerDataUtility::FindPlayerCard(number)) cards.push_back(card->CardId);

@@ -8,7 +8,7 @@ struct VisitTest : PlayedGame {};
 
 TEST_F(VisitTest, APlayerWithoutATeamIsToldAndCanChooseOne) {
   ASSERT_TRUE(LogIn());
-  DataManager::Instance()->PlayerData.UnitList.clear();
+  Player().UnitList.clear();
   GameManager::Instance()->ChangeScene("Master");
   EXPECT_TRUE(Comes("MusicSelectScene"));
   EXPECT_TRUE(VX::VX_UI_PopupManager::IsAnyShown());
@@ -16,7 +16,7 @@ TEST_F(VisitTest, APlayerWithoutATeamIsToldAndCanChooseOne) {
 
 TEST_F(VisitTest, APlayerWithoutATeamGetsThroughTheFirstEvolution) {
   ASSERT_TRUE(LogIn());
-  DataManager::Instance()->PlayerData.UnitList.clear();
+  Player().UnitList.clear();
   GameManager::Instance()->ChangeScene("TutorialEvolveScene");
   EXPECT_EQ(Go({{"TutorialEvolveScene", "Evolve"}, {"HomeScene"}}), "");
 }

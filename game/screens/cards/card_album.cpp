@@ -85,7 +85,7 @@ void CardAlbum::Rearrange() {
   MoveScrollTop();
 }
 void CardAlbum::OnSortData() {
-  const PlayerData& player = PlayerDataUtility::Player();
+  const PlayerData& player = Player();
   count_->text = Format("{0}/{1}", player.CardList.size(), player.PlayerInfo.CardBoxSize);
   empty_->SetActive(DataSortList().empty());
 }

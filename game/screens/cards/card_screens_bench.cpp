@@ -23,7 +23,7 @@ struct RichPlayer {
       for (int i = 0; i < 1000; ++i) player.Send({ItemType::Money, 1, 10 + i}, PresentReasonType::Live);
       player.Save();
     });
-    std::vector<Api::PlayerCard>& own = PlayerDataUtility::Player().CardList;
+    std::vector<Api::PlayerCard>& own = Player().CardList;
     const auto& cards = MasterDataDatabase::FetchAll<MasterCard>();
     for (int no = 1000; own.size() < 2000; ++no)
       own.push_back({.CardNo = no, .CardId = cards[size_t(no) * 7 % cards.size()].CardId, .Level = 1 + no % 20});

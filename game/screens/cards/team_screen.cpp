@@ -7,6 +7,7 @@
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/popups/common_popup.h"
 #include "game/data/master/queries/skills.h"
+#include "game/data/session/player_data.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/cards/card_picker.h"
 #include "game/screens/cards/memory_data_holder.h"
@@ -39,7 +40,7 @@ void TeamScreen::Awake() {
     places_[i]->Object()->Get<Button>()->Clicked.Add(this, [this, i] { ChooseCard(UnitUtility::places[i]); });
   favourite_->Clicked.Add(this, [this] {
     const int unit = Team().currentUnitNo();
-    if (unit != PlayerDataUtility::Player().PlayerInfo.FavoriteUnitNo)
+    if (unit != Player().PlayerInfo.FavoriteUnitNo)
       StartTask(ApiCallManager::Instance()->CardSetFavoriteUnit(
           unit, [this](const auto&) { Show(); }, [this](const std::string&) { Show(); }));
     else Show();  // there is always one
@@ -62,7 +63,7 @@ void TeamScreen::Show() {
   const std::vector<int>& cards = Team().MainCurrentUnitCardNoList();
   number_->text = std::to_string(unit);
   name_->text = Team().Name();
-  favourite_->SetOn(unit == PlayerDataUtility::Player().PlayerInfo.FavoriteUnitNo);
+  favourite_->SetOn(unit == Player().PlayerInfo.FavoriteUnitNo);
   for (size_t i = 0; i < places_.size(); ++i) {
     const size_t place = UnitUtility::places[i];
     places_[i]->Show(place < cards.size() ? cards[place] : 0);

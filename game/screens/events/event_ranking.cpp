@@ -165,7 +165,7 @@ Task EventRankingScreen::LoadMore(RankDirection way) {
 Task EventRankingScreen::Visit(std::string guestKey) {
   co_await ApiCallManager::Instance()->FriendSearch(guestKey, [](const Api::ResponseFriendSearch& answer) {
     if (!answer.PlayerFriendSearchList || answer.PlayerFriendSearchList->empty()) return;
-    DataManager::Instance()->OutGameData.SelectGuestData = answer.PlayerFriendSearchList->front();
+    Session<OutGameData>().SelectGuestData = answer.PlayerFriendSearchList->front();
     GameManager::Instance()->ChangeScene("GuestProfileScene");
   });
 }

@@ -4,7 +4,8 @@
 
 #include "game/data/assets/item_picture.h"
 #include "game/data/player/item_data.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/event_prepare_data.h"
+#include "game/data/session/session.h"
 
 namespace Live {
 REGISTER(EventPointAchieveCell)
@@ -56,7 +57,7 @@ void EventPointRankingScroll::SetTheContents(EventPointRankingCell& cell, int in
 }
 
 void EventRewardListScreen::Start() {
-  const EventPrepareData& event = DataManager::Instance()->EventPrepareData;
+  const EventPrepareData& event = Session<EventPrepareData>();
   const std::vector<EventAchieveRewardData> rewards = EventRewardUtility::FetchAchieveRewards(event.EventId);
   empty_->SetActive(rewards.empty());
   points_->SetValue(event.Point);

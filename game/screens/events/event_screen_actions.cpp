@@ -2,7 +2,8 @@
 #include "engine/machine.h"
 #include "game/app/flow/popups/songs/cost_rate_popup.h"
 #include "game/data/master/queries/songs.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/event_prepare_data.h"
+#include "game/data/session/session.h"
 #include "game/screens/events/event_intro.h"
 #include "game/screens/events/event_reward_lists.h"
 #include "game/screens/events/event_way.h"
@@ -26,7 +27,7 @@ ACTION(LIVE_EventData_GetMusicData, int& _eventId, int& _musicID) {
 ACTION(LIVE_DataManager_EventPrepareData_GetIntroData, int& _eventId, int& _firstIndex, std::vector<int>& _noList,
        std::vector<std::string>& _textList, int& _count, bool _callReadEnd) {
   const EventData event = EventUtility::FindCurrentEventData();
-  EventPrepareData& own = DataManager::Instance()->EventPrepareData;
+  EventPrepareData& own = Session<EventPrepareData>();
   const EventIntroData data = FindEventIntroData(event, own.EventRuleState);
   _eventId = event.EventId;
   _firstIndex = data.firstIndex;

@@ -12,6 +12,7 @@
 #include "game/data/master/queries/songs.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/event_prepare_data.h"
 #include "game/data/session/live_choices.h"
 #include "game/data/session/network_setting.h"
 #include "game/data/session/session.h"
@@ -40,7 +41,7 @@ void EventRoadReward::Show(const EventRewardUtility::PointReward& reward, bool i
 }
 
 void EventTop::Start() {
-  const EventData event = EventUtility::FindEventData(DataManager::Instance()->EventPrepareData.EventId);
+  const EventData event = EventUtility::FindEventData(Session<EventPrepareData>().EventId);
   help_->Clicked.Add(this, [] { ReadPage(NetworkSetting::EventMarathonHelpUrl())->CheckMessages(); });
   toMissions_->Clicked.Add(this, [] { LeadTo<OpenMissions>(MissionCategory::Event); });
   ShowEvent(event);
@@ -50,7 +51,7 @@ void EventTop::Start() {
 // The answer has the rank, and the daily items at the first visit of a day.
 Task EventTop::Greet(EventData event) {
   if (event.EventId) co_await ApiCallManager::Instance()->MarathonEventHome(nullptr, nullptr);
-  const bool hasEnded = DataManager::Instance()->EventPrepareData.CheckResultView;  // since the last answer
+  const bool hasEnded = Session<EventPrepareData>().CheckResultView;  // since the last answer
   if (!hasEnded) {
     co_await ApiCallManager::Instance()->MissionUpdateList(nullptr);
     ShowEvent(event);
@@ -63,7 +64,7 @@ Task EventTop::Greet(EventData event) {
 }
 
 void EventTop::ShowEvent(const EventData& event) {
-  const EventPrepareData& own = DataManager::Instance()->EventPrepareData;
+  const EventPrepareData& own = Session<EventPrepareData>();
   using enum ImageUtility::ImageType;
   ImageUtility::LoadAsset(background_, evt_bg, {event.EventId});
   ImageUtility::LoadAsset(logo_, evt_logo, {event.EventId});
@@ -75,7 +76,7 @@ void EventTop::ShowEvent(const EventData& event) {
   items_->text = Format("{0:N0}", own.EventItemCount);
   ranking_->text = own.PointRank > 0 && own.Point > 0 ? Format(TextOf("WRD80001258"), Format("{0:N0}", own.PointRank))
                                                       : TextOf("WRD70100002");
-  const MissionDataList missions = MissionUtility::GetDisplayableList(PlayerDataUtility::Player().MissionDataList);
+  const MissionDataList missions = MissionUtility::GetDisplayableList(Player().MissionDataList);
   missions_->SetCount(int(std::ranges::count_if(missions, [](auto& mission) {
     return mission->PlayerMission.MissionCategory == int(MissionCategory::Event) &&
            MissionUtility::IsNewMission(*mission);
@@ -87,7 +88,7 @@ void EventTop::ShowEvent(const EventData& event) {
 
 // The road shows the next reward between some that are reached and some that follow.
 void EventTop::ShowRoad(const EventData& event) {
-  const int points = DataManager::Instance()->EventPrepareData.Point;
+  const int points = Session<EventPrepareData>().Point;
   using namespace MasterMarathonPointRewardUtility;
   const auto around = EventRewardUtility::FetchAround(event.EventId, points, rewards_.size());
   const PointReward next = EventRewardUtility::NextReward(event.EventId, points);

@@ -8,7 +8,8 @@
 #include "game/app/flow/popups/item_received_popup.h"
 #include "game/data/master/queries/stories.h"
 #include "game/data/player/events/event_data.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/event_prepare_data.h"
+#include "game/data/session/player_data.h"
 #include "game/data/texts/message_manager.h"
 #include "game/sound/sound_system.h"
 #include "game/story/story_utility.h"
@@ -31,8 +32,7 @@ static void LeadTo(const char* scene) {
 }
 
 static EventStoryData FindPrologue(int eventId) {
-  for (const EventStoryData& story :
-       EventStoryData::CreateAllStoryData(DataManager::Instance()->PlayerData.PlayerEventStoryList))
+  for (const EventStoryData& story : EventStoryData::CreateAllStoryData(Player().PlayerEventStoryList))
     if (story.Master->EventId == eventId && story.Master->UnlockCondition == int(EventStoryUnlockCondition::Prologue))
       return story;
   return {};
@@ -48,7 +48,7 @@ static void Enter(int eventId) {
 
 Task EventUtility::TellDailyItems() {
   co_await Until([] { return !GameManager::Instance()->IsChanging(); });
-  if (!std::exchange(DataManager::Instance()->EventPrepareData.DailyCheckJoinRewardFlag, false)) co_return;
+  if (!std::exchange(Session<EventPrepareData>().DailyCheckJoinRewardFlag, false)) co_return;
   Answer<> closed;
   VX::VX_UI_PopupManager::CreateOncePopup<ItemReceivedPopup>("dialogs/received")
       ->Open(ItemReceiveMode::Reward, {FindCurrentEventData().JoinItemReward()}, closed);
@@ -56,7 +56,6 @@ Task EventUtility::TellDailyItems() {
 }
 
 void EventUtility::ChangeSceneToEventTop(int eventId, std::function<void()> end) {
-  const Ref<DataManager> session = DataManager::Instance();
   const EventData current = FindCurrentEventData();
   EventData event = FindEventData(eventId);
   if (!event.EventId)  // a way to whichever is on, from a time when one was
@@ -67,8 +66,8 @@ void EventUtility::ChangeSceneToEventTop(int eventId, std::function<void()> end)
   };
   if (!current.EventId) return Tell("WRD80001235", Format(TextOf("WRD80001236"), event.EventName()), finish);
   const EventState state = eventId == current.EventId ? GetEventState(eventId) : EventState::End;
-  session->EventPrepareData.EventTopSceneState = state;
-  session->EventPrepareData.EventTopSceneEventId = eventId;
+  Session<EventPrepareData>().EventTopSceneState = state;
+  Session<EventPrepareData>().EventTopSceneEventId = eventId;
   const auto ask = [finish](std::function<void()> then) {
     const Ref<ApiCallManager> server = ApiCallManager::Instance();
     server->StartApiCall(server->MarathonEventHome([then = std::move(then)](const auto&) { then(); },
@@ -77,8 +76,7 @@ void EventUtility::ChangeSceneToEventTop(int eventId, std::function<void()> end)
   switch (state) {
     case EventState::Result:
       return ask([=] {
-        LeadTo(DataManager::Instance()->EventPrepareData.CheckResultView ? "EventMarathonTopResultScene"
-                                                                         : "EventMarathonTopScene");
+        LeadTo(Session<EventPrepareData>().CheckResultView ? "EventMarathonTopResultScene" : "EventMarathonTopScene");
         finish();
       });
     case EventState::WaitResult: Tell("WRD80001231", TextOf("WRD80001232")); return finish();

@@ -1,7 +1,6 @@
 // Actions of state machines for the player's friends.
 #include "engine/machine.h"
 #include "game/data/master/queries/items.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/player_data.h"
 #include "game/screens/friends/friend_data_holder.h"
 
@@ -51,7 +50,7 @@ ACTION(LIVE_FriendDataHolder_IsFriendCountMax, int& _friendCount, int& _favorite
   _favoriteCount = int(Friends().GetFriendList(FriendStatusType::IsFavorite).size());
 }
 ACTION(LIVE_FriendDataHolder_GetFriendMaxCount, FriendStatusType _type, int& _maxCount) {
-  const int level = DataManager::Instance()->PlayerData.PlayerInfo.Level;
+  const int level = Player().PlayerInfo.Level;
   const MasterPlayerLevel* const row =
       _type == FriendStatusType::IsFriend ? MasterPlayerLevelUtility::FetchMasterPlayerLevel(level) : nullptr;
   _maxCount = _type == FriendStatusType::IsFavorite ? 5 : row ? row->MaxFriendNum : 0;

@@ -58,7 +58,7 @@ TEST_F(FriendsScreen, AProfileFollowsWhatTheOtherPlayerHasDoneMeanwhile) {
   int me = DataManager::Instance()->PlayerId(), other = 0;
   harbor->game->Enter([&](server::Game& game) {
     other = server::GuestsFor(game.Get(me)).front()->id;
-    DataManager::Instance()->OutGameData.SelectGuestData = server::GuestOf(game.Get(me), game.Get(other));
+    Session<OutGameData>().SelectGuestData = server::GuestOf(game.Get(me), game.Get(other));
   });
   GameManager::Instance()->ChangeScene("GuestProfileScene");
   ASSERT_TRUE(Comes("GuestProfileScene"));

@@ -9,7 +9,6 @@
 #include "game/data/master/queries/cards.h"
 #include "game/data/master/queries/characters.h"
 #include "game/data/master/queries/skills.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/screen_data.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/screens/hud/skill_icons.h"
@@ -28,7 +27,7 @@ class GuestProfile : public Component {
     second_->Clicked.Add(this, [this] { Answer(true); });
   }
   void Start() override {
-    const Api::PlayerGuest& guest = DataManager::Instance()->OutGameData.SelectGuestData;
+    const Api::PlayerGuest& guest = Session<OutGameData>().SelectGuestData;
     Object()->SetActive(!guest.GuestKey.empty());
     if (guest.GuestKey.empty()) return;
     status_ = FriendStatusType(guest.Status);
@@ -95,10 +94,10 @@ class GuestProfile : public Component {
   void Answer(bool isSecond) {
     using enum FriendStatusType;
     const Ref<Holder> friends = Holder::Instance();
-    const std::string key = DataManager::Instance()->OutGameData.SelectGuestData.GuestKey;
+    const std::string key = Session<OutGameData>().SelectGuestData.GuestKey;
     const auto show = [=, this](ExecResult) {
       if (friends) status_ = friends->StatusOf(key);
-      DataManager::Instance()->OutGameData.SelectGuestData.Status = int(status_);
+      Session<OutGameData>().SelectGuestData.Status = int(status_);
       ShowButtons();
     };
     first_->isUsable = second_->isUsable = false;

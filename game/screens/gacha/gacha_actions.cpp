@@ -82,7 +82,7 @@ ACTION(LIVE_GachaInfoView_GetLastLotData, int& gachaId, GachaType& gachaType, Ga
 
 STAYING_ACTION(LIVE_GachaInfoView_ActivateManager, OwnerObject infoViewDataManager, int gachaId, GachaType gachaType,
                EventName successEvent, EventName failedEvent) {
-  const auto& gachas = DataManager::Instance()->PlayerData.GachaScheduleList;
+  const auto& gachas = Player().GachaScheduleList;
   const auto gacha = std::ranges::find(gachas, gachaId, &GachaSchedule::GachaId);
   const auto view = infoViewDataManager.Get<GachaInfoViewDataManager>();
   const auto logic = GachaUtility::GetPrepareProcessLogic(gachaType);

@@ -44,7 +44,7 @@ GachaLotType GachaPrepareProcess::GetLotType(const GachaSchedule& gacha, GachaBu
 }
 
 int GachaPrepareProcess::GetHaveCost(const GachaSchedule& gacha, GachaLotType lotType) const {
-  const PlayerData& player = PlayerDataUtility::Player();
+  const PlayerData& player = Player();
   switch (GachaUtility::GetCostTypeByLotType(type_, lotType)) {
     case GachaCostType::Coin: return player.PlayerCoinInfo.TotalCoin;
     case GachaCostType::Discount: return player.PlayerCoinInfo.PaidCoin;

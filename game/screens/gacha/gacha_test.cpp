@@ -36,7 +36,7 @@ struct ScoutPrices : testing::Test {
     int room = 100;
   };
   static void Hold(const Purse& purse) {
-    PlayerData& player = PlayerDataUtility::Player();
+    PlayerData& player = Player();
     player.PlayerCoinInfo = {.TotalCoin = purse.stones, .PaidCoin = purse.paid};
     player.PlayerInfo.FriendPoint = purse.points;
     player.PlayerInfo.CardBoxSize = purse.room;
@@ -76,13 +76,13 @@ TEST_F(ScoutPrices, FollowThePurse) {
   };
   for (const auto& one : cases) {
     Hold(one.purse);
-    PlayerDataUtility::Player().GachaDiscountList = {{1, 1}};
+    Player().GachaDiscountList = {{1, 1}};
     const auto logic = GachaUtility::GetPrepareProcessLogic(GachaType(one.gacha.GachaType));
     EXPECT_EQ(logic->GetLotCount(one.gacha, one.button), one.cards) << one.name;
     EXPECT_EQ(logic->GetHaveCost(one.gacha, logic->GetLotType(one.gacha, one.button)), one.have) << one.name;
     EXPECT_EQ(logic->GetNeedLotCost(one.gacha, one.button), one.cost) << one.name;
   }
-  PlayerDataUtility::Player().GachaDiscountList = {{1, 0}};
+  Player().GachaDiscountList = {{1, 0}};
   EXPECT_EQ(GachaPrepareProcess(GachaType::Rare).GetLotCount(usual, OnceDiscount), 0) << "only once a day";
   EXPECT_THROW(GachaPrepareProcess(GachaType::Ticket).GetLotType(ribbon, Once), std::exception);
 
@@ -92,7 +92,7 @@ TEST_F(ScoutPrices, FollowThePurse) {
 }
 
 TEST_F(ScoutPrices, CardsThatWereUsedUpBelongToTheOneThatHasGrown) {
-  PlayerDataUtility::Player().CardList = {{.CardNo = 7, .CardId = 10301}, {.CardNo = 8, .CardId = 20301}};
+  Player().CardList = {{.CardNo = 7, .CardId = 10301}, {.CardNo = 8, .CardId = 20301}};
   const auto card = [](int id, GachaLotAutoEffect effect) {
     return Api::GachaLotResult{int(ItemType::Card), id, int(effect)};
   };
@@ -135,7 +135,7 @@ struct Scouting : PlayedGame {
     popup->Object()->GetBelow(name)->GetBelow<Button>()->Clicked();
     return Until([=] { return !popup || !popup->IsPopupActive(); });
   }
-  static int Stones() { return PlayerDataUtility::Player().PlayerCoinInfo.TotalCoin; }
+  static int Stones() { return Player().PlayerCoinInfo.TotalCoin; }
   static int Cards() { return PlayerDataUtility::GetPlayerCardCount(); }
 };
 
@@ -237,7 +237,7 @@ TEST_F(Scouting, TakesNothingWhenItIsOver) {
 
 TEST_F(Scouting, AFullCardBoxCanBeEnlargedAtOnce) {
   const int tickets = PlayerDataUtility::FindItemData(12000001)->Count;
-  PlayerDataUtility::Player().PlayerInfo.CardBoxSize = Cards();
+  Player().PlayerInfo.CardBoxSize = Cards();
   Press("Once");
   ASSERT_TRUE(Answers("Enlarge"));
   ASSERT_TRUE(Until([] { return Popup() && Popup()->Object()->name.starts_with("CardBox"); }));

@@ -8,8 +8,8 @@
 #include "game/api/home_banner_download_manager.h"
 #include "game/app/flow/game_manager.h"
 #include "game/data/player/events/event_data.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/live_choices.h"
+#include "game/data/session/login_answers.h"
 #include "game/data/session/screen_data.h"
 #include "game/screens/events/event_way.h"
 #include "game/sound/sound_system.h"
@@ -19,7 +19,7 @@ REGISTER(BannerPage)
 REGISTER(Banners)
 
 void Banners::Refresh() {
-  const std::vector<Api::HomeBanner>& all = DataManager::Instance()->HomeBannerList;
+  const std::vector<Api::HomeBanner>& all = Session<HomeNews>().HomeBannerList;
   isLoop = all.size() > 1;
   scrollBar->AutoDistance = all.size() <= 11;  // more dots than that come closer together
   SetData(all);

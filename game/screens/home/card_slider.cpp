@@ -7,7 +7,6 @@
 #include "game/data/config/game_enum_utility.h"
 #include "game/data/player/events/event_data.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/data/session/data_manager.h"
 #include "game/screens/idols.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/core_logic.h"
@@ -17,8 +16,7 @@ REGISTER(CharacterCardSlideViewContent)
 REGISTER(CharacterCardSlideView)
 
 void CharacterCardSlideView::Refresh() {
-  const std::vector<int> numbers =
-      PlayerDataUtility::GetMainCardNo(PlayerDataUtility::Player().PlayerInfo.FavoriteUnitNo);
+  const std::vector<int> numbers = PlayerDataUtility::GetMainCardNo(Player().PlayerInfo.FavoriteUnitNo);
   std::vector<MasterCard> cards;
   for (const size_t place : {0, 2, 1, 4, 3}) {
     const int id = place < numbers.size() && numbers[place] ? PlayerDataUtility::FindPlayerCardId(numbers[place]) : 0;
@@ -67,7 +65,7 @@ void CharacterCardSlideView::ActiveVoice() {
 void CharacterCardSlideView::PlayTapVoice() {
   const MasterCard* const card = GetDataByIndexFitData(CurrentIndex());
   if (!card) return;
-  const Api::HomeBadge& counts = DataManager::Instance()->PlayerData.HomeBadge;
+  const Api::HomeBadge& counts = Player().HomeBadge;
   const EventState event = EventUtility::FindCurrentEventData().GetEventState();
   const bool occasions[] = {counts.PresentCount > 0, EventEnumUtility::IsPlayableEventState(event),
                             counts.MissionClearCount > 0, counts.FriendRequest > 0};

@@ -63,7 +63,7 @@ void Home::OnActivated() {
   // From now on the player hears of new stories.
   Flags().FlagOn(kArrivedFlag, {true});
   if (hasCards_) {
-    if (std::exchange(DataManager::Instance()->PlayerData.isLoginVoice, true)) cards_->ActiveVoice();
+    if (std::exchange(Player().isLoginVoice, true)) cards_->ActiveVoice();
     else cards_->Greet(int(OccasionOf(ServerClock::CurrentTime().ToCalendar().hour)));
   }
   // After this call the client asks for the news by itself.

@@ -8,6 +8,7 @@
 #include "game/data/player/events/event_data.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/login_answers.h"
 #include "game/resources/loading/resource_manager.h"
 #include "game/screens/home/home.h"
 #include "game/screens/home/news_popup.h"
@@ -24,7 +25,7 @@ ACTION(ShowHomeNews, OwnerObject home) { home.Get<Home>()->ShowNews(); }
 STAYING_ACTION(LIVE_HomeActions_AccessAPI, Out<int> MissionClearCount, Out<int> MissionNewCount, Out<int> NewsCount,
                Out<int> PresentCount, EventName completeEvent) {
   StartTask(ApiCallManager::Instance()->HomeAccess([=, this](const auto&) mutable {
-    const Api::HomeBadge& counts = PlayerDataUtility::Player().HomeBadge;
+    const Api::HomeBadge& counts = Player().HomeBadge;
     MissionClearCount = counts.MissionClearCount;
     MissionNewCount = counts.MissionNewCount;
     NewsCount = counts.NewsCount;
@@ -44,7 +45,7 @@ ACTION(LIVE_HomeActions_CheckEventNow, bool& isEventNow, int& eventId, EventEnum
 }
 ACTION(LIVE_HomeActions_GetHomeCharacterId, std::vector<int>& cardIdArray) {
   cardIdArray.clear();
-  for (const int cardNo : PlayerDataUtility::GetMainCardNo(PlayerDataUtility::Player().PlayerInfo.FavoriteUnitNo))
+  for (const int cardNo : PlayerDataUtility::GetMainCardNo(Player().PlayerInfo.FavoriteUnitNo))
     if (const int cardId = PlayerDataUtility::FindPlayerCardId(cardNo)) cardIdArray.push_back(cardId);
 }
 ACTION(LIVE_HomeActions_SetHomeBackground, int& bgId) {
@@ -56,7 +57,7 @@ ACTION(LIVE_HomeActions_PlayLoginVoice, std::string& voiceMessage) {
   const MasterCard* card = PlayerDataUtility::GetFavoriteUnitMainCardMaster();
   if (!card) return;
   const Ref<LiveSoundManager> sounds = SoundSystem::Manager();
-  if (std::exchange(PlayerDataUtility::Player().isLoginVoice, true)) {
+  if (std::exchange(Player().isLoginVoice, true)) {
     voiceMessage = LiveSoundManager::GetCardVoiceMessage(card->VoiceId, LiveSoundManager::CardVoiceType::Home1);
     return sounds->PlayCardVoice(card->VoiceId, LiveSoundManager::CardVoiceType::Home1, {.isSaved = true});
   }
@@ -68,7 +69,7 @@ ACTION(LIVE_HomeActions_PlayLoginVoice, std::string& voiceMessage) {
 // ---- popup news: each is shown once on a device
 
 ACTION(LIVE_HomeActions_GetHomePopupInfo, std::string& title, std::string& body) {
-  std::deque<Api::HomePopupNews>& waiting = DataManager::Instance()->HomePopupNewsList;
+  std::deque<Api::HomePopupNews>& waiting = Session<HomeNews>().HomePopupNewsList;
   if (waiting.empty()) return;
   title = waiting.front().Title;
   body = waiting.front().Body;
@@ -88,13 +89,13 @@ static Task OpenOneByOne(VX::VX_PopupObject handle, size_t count, Ref<Thing> own
 }
 // Without a loader, one popup shows them all.
 STAYING_ACTION(LIVE_HomeActions_OpenHomePopup, Ref<GameObject> popupLoader) {
-  std::deque<Api::HomePopupNews>& waiting = DataManager::Instance()->HomePopupNewsList;
+  std::deque<Api::HomePopupNews>& waiting = Session<HomeNews>().HomePopupNewsList;
   if (popupLoader) {
     const VX::VX_PopupObject& handle = popupLoader->Get<VX::VX_PopupResourceLoader>()->PopupObject();
     StartTask(Then(OpenOneByOne(handle, waiting.size(), this), [this] { Finish(); }));
     return;
   }
-  const bool isNewPlayer = !PlayerDataUtility::Player().PlayerInfo.Exp;  // who has just read them, and wants to play
+  const bool isNewPlayer = !Player().PlayerInfo.Exp;  // who has just read them, and wants to play
   for (const Api::HomePopupNews& news : waiting) Flags().FlagOn("PopupNewsIdList", {news.PopupId});
   if (isNewPlayer) waiting.clear();
   if (waiting.empty()) return Finish();
@@ -120,8 +121,7 @@ ACTION(LIVE_HomeActions_DownLoad2DBackGround) {
 ACTION(LIVE_HomeActions_OpenCommonFooterOther) {}  // the menu bar opens by itself
 // Some titles of the player make a part of the screen shine.
 ACTION(LIVE_HomeActions_SetEnableDegreeEffect, bool isEnable, OwnerObject obj) {
-  const auto* const title =
-      MasterDataDatabase::FetchOne<&MasterTitle::TitleId>(PlayerDataUtility::Player().PlayerInfo.TitleId);
+  const auto* const title = MasterDataDatabase::FetchOne<&MasterTitle::TitleId>(Player().PlayerInfo.TitleId);
   if (!title) return;
   if (!isEnable) (*obj)->SetActive(false);
   else if (title->Effect == 1) (*obj)->SetActive(true);

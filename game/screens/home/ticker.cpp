@@ -1,13 +1,14 @@
 #include "game/screens/home/ticker.h"
 
 #include "engine/tween.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/login_answers.h"
+#include "game/data/session/session.h"
 
 namespace Live {
 REGISTER(HomeTickerAnimation)
 
 void HomeTickerAnimation::StartTickerAnimation() {
-  const std::vector<std::string>& news = DataManager::Instance()->TickerNewsList;
+  const std::vector<std::string>& news = Session<HomeNews>().TickerNewsList;
   Object()->SetActive(!news.empty());
   if (news.empty() || (news == lines_ && !running_.IsOver())) return;
   lines_ = news;

@@ -16,8 +16,7 @@ class MemberTotals : public Component {
       all += hearts;
     }
     hearts_->text = Format("{0:N0}", all);
-    cards_->text =
-        Format("{0}/{1}", PlayerDataUtility::GetPlayerCardCount(), PlayerDataUtility::Player().PlayerInfo.CardBoxSize);
+    cards_->text = Format("{0}/{1}", PlayerDataUtility::GetPlayerCardCount(), Player().PlayerInfo.CardBoxSize);
   }
 
  private:

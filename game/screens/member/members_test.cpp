@@ -318,7 +318,7 @@ TEST_F(MembersTest, AnotherIdolComesIntoTheMiddleWhenTheServerAgrees) {
     choices[size_t(person - 1)]->SetOn(true);
     World::Find<MemberSelectPopup>()->Answered(true);
   };
-  const auto main = [] { return PlayerDataUtility::Player().MemberList.front().CharacterId; };
+  const auto main = [] { return Live::Player().MemberList.front().CharacterId; };
   EXPECT_EQ(main(), 1);
   const Api::PlayerCharacter her{.CharacterId = 3, .WearCostumeId = 300001, .CostumeIdList = {300001}};
   Change([](Player& player) { player.All<Api::PlayerCharacter>().Remove(3); });
@@ -370,7 +370,7 @@ TEST_F(MembersTest, ActionsTellOfFriendships) {
   is("LIVE_MemberFriendshipSceneLoad", "", "Id", 1);
   is("GetMainCharacterIdAction", "", "characterName", Idols::NameOf(1));
   is("LIVE_MemberFriendshipSceneSetMemberScrollViewCell", "", "dataCount", 5);
-  const std::string best = Idols::NameOf(PlayerDataUtility::Player().MemberList.front().TargetCharacterId);
+  const std::string best = Idols::NameOf(Live::Player().MemberList.front().TargetCharacterId);
   is("LIVE_MemberFriendshipSceneSetBestFriendPop", "", "bestFriendName", best);
   does("LIVE_MemberFriendshipSceneCallApiMemberCharactor", R"("Id": 3)");
   is("LIVE_MemberFriendshipSceneGetRelationshipParam", "", "targetCharaName", Idols::NameOf(3));

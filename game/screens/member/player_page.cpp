@@ -28,11 +28,11 @@ class PlayerPage : public Component {
  public:
   void Awake() override {
     editName_->Clicked.Add(this, [this] {
-      Ask("dialogs/player-name", Player().Name,
+      Ask("dialogs/player-name", Player().PlayerInfo.Name,
           [](const std::string& name) { return ApiCallManager::Instance()->PlayerUpdateName(name, nullptr); });
     });
     editGreeting_->Clicked.Add(this, [this] {
-      Ask("dialogs/name", Player().Introduction,
+      Ask("dialogs/name", Player().PlayerInfo.Introduction,
           [](const std::string& greeting) { return ApiCallManager::Instance()->PlayerUpdateIntro(greeting, nullptr); });
     });
     title_->Clicked.Add(this, [] { GameManager::Instance()->ChangeScene("PlayerTitleScene"); });
@@ -49,17 +49,15 @@ class PlayerPage : public Component {
       if (result != ExecResult::Success) return;
       using enum FriendStatusType;
       const auto friends = FriendDataHolder::Instance();
-      const auto* const level = MasterPlayerLevelUtility::FetchMasterPlayerLevel(Player().Level);
+      const auto* const level = MasterPlayerLevelUtility::FetchMasterPlayerLevel(Player().PlayerInfo.Level);
       const size_t count = friends->GetFriendList(IsFriend).size() + friends->GetFriendList(IsFavorite).size();
       friends_->text = Format("{0}/{1}", count, level ? level->MaxFriendNum : 0);
     });
   }
 
  private:
-  static const Api::PlayerInfo& Player() { return PlayerDataUtility::Player().PlayerInfo; }
-
   void ShowPlayer() {
-    const Api::PlayerInfo& player = Player();
+    const Api::PlayerInfo& player = Player().PlayerInfo;
     const auto* const level = MasterPlayerLevelUtility::FetchMasterPlayerLevel(player.Level);
     const bool isHighest = !MasterDataDatabase::FetchOne<&MasterPlayerLevel::PlayerLevel>(player.Level + 1);
     level_->value = player.Level;
@@ -73,7 +71,7 @@ class PlayerPage : public Component {
   void ShowTeam() {
     if (const MasterCard* card = PlayerDataUtility::GetFavoriteUnitMainCardMaster())
       ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::card_g, {card->CardId});
-    const int unit = Player().FavoriteUnitNo;
+    const int unit = Player().PlayerInfo.FavoriteUnitNo;
     const std::string name = PlayerDataUtility::GetUnitName(unit);
     team_->text = name.empty() ? Format(TextOf("Music.Unit"), unit) : name;
     const std::vector<int> cards = PlayerDataUtility::GetMainCardNo(unit);

@@ -25,12 +25,12 @@ TEST_F(PlayerPageTest, ThePlayerChangesHisName) {
   answer("海", true);
   EXPECT_TRUE(Until([&] { return shown() == "海"; }));
   answer(before, false);
-  EXPECT_EQ(PlayerDataUtility::Player().PlayerInfo.Name, "海");
+  EXPECT_EQ(Player().PlayerInfo.Name, "海");
 }
 
 TEST_F(PlayerPageTest, ACardThatNoTableKnowsIsLeftOut) {
   ASSERT_TRUE(LogIn());
-  PlayerDataUtility::Player().CardList.at(0).CardId = 7;
+  Player().CardList.at(0).CardId = 7;
   GameManager::Instance()->ChangeScene("PlayerScene");
   ASSERT_TRUE(Comes("PlayerScene"));
   EXPECT_EQ(World::FindAll<AlbumCell>().size(), 4u);

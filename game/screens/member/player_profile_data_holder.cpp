@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/machine.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/player_data.h"
 
 namespace Live {
@@ -30,7 +29,7 @@ int PlayerProfileDataHolder::GetPlayerFullComboMusicCount(DifficultyType difficu
 }
 int PlayerProfileDataHolder::PlayerClearStoryCount() const {
   constexpr int read = 2;
-  const PlayerData& player = DataManager::Instance()->PlayerData;
+  const PlayerData& player = Player();
   return int(std::ranges::count(player.PlayerCharacterStoryList, read, &Api::PlayerCharacterStory::State) +
              std::ranges::count(player.PlayerMainStoryList, read, &Api::PlayerMainStory::State));
 }

@@ -29,10 +29,8 @@ ACTION(LIVE_Mission_CheckNewFlag, const std::vector<int>& browseTabCategorys, Ev
 
 // ---- missions that were cleared, and of which the player has not been told yet
 
-ACTION(LIVE_Mission_ExistsClearInfo, bool& isExists) {
-  isExists = !PlayerDataUtility::Player().MissionClearPopupInfoList.empty();
-}
-ACTION(LIVE_Mission_DeleteClearInfo) { PlayerDataUtility::Player().MissionClearPopupInfoList.clear(); }
+ACTION(LIVE_Mission_ExistsClearInfo, bool& isExists) { isExists = !Player().MissionClearPopupInfoList.empty(); }
+ACTION(LIVE_Mission_DeleteClearInfo) { Player().MissionClearPopupInfoList.clear(); }
 // With an event the machine waits until the player has read it.
 STAYING_ACTION(LIVE_Mission_ConfirmClearInfo, EventName finishEvent) {
   if (!finishEvent) {

@@ -95,7 +95,7 @@ void MissionClearPopup::Open(const std::vector<Api::ClearPopupInfo>& cleared) {
 }
 
 Task MissionUtility::ConfirmMissionClearInfo() {
-  std::vector<Api::ClearPopupInfo>& waiting = PlayerDataUtility::Player().MissionClearPopupInfoList;
+  std::vector<Api::ClearPopupInfo>& waiting = Player().MissionClearPopupInfoList;
   if (waiting.empty()) co_return;
   const auto popup = VX::VX_UI_PopupManager::CreateOncePopup<MissionClearPopup>("dialogs/missions-cleared");
   if (!popup) co_return;  // they are shown at the next occasion

@@ -49,11 +49,11 @@ Task MissionController::OnDeactiveBegin() {
 }
 
 void MissionController::Refresh() {
-  missions_ = MissionUtility::GetDisplayableList(PlayerDataUtility::Player().MissionDataList);
+  missions_ = MissionUtility::GetDisplayableList(Player().MissionDataList);
   const auto cleared =
       std::ranges::count_if(missions_, [](auto& mission) { return MissionUtility::IsCleared(*mission); });
   done_->text = Format("{0}/{1}", cleared, missions_.size());
-  const int presents = PlayerDataUtility::Player().HomeBadge.PresentCount;
+  const int presents = Player().HomeBadge.PresentCount;
   presents_->isUsable = presents > 0;
   presentCount_->SetCount(presents);
   ShowBadges();

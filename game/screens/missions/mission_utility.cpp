@@ -29,7 +29,7 @@ MissionDataList GetReceivableRewardList(const MissionDataList& missions) {
                [](auto& mission) { return MissionState(mission.PlayerMission.State) == MissionState::Clear; });
 }
 const MissionData* FindMissionDataById(MissionCategory category, int missionId) {
-  for (const auto& mission : PlayerDataUtility::Player().MissionDataList)
+  for (const auto& mission : Player().MissionDataList)
     if (mission->PlayerMission.MissionId == missionId && mission->PlayerMission.MissionCategory == int(category))
       return mission.get();
   Assert(false, "[FindMissionDataById] not found data <MissionCategory : {0}> <MissionId : {1}>", category, missionId);

@@ -2,7 +2,6 @@
 
 #include "game/data/master/tables/songs.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/data/session/data_manager.h"
 #include "game/screens/missions/mission_popups.h"
 #include "testing/actions.h"
 #include "testing/master_tables.h"
@@ -75,7 +74,7 @@ TEST(Missions, CanBeLogged) {
 TEST(Missions, AreFoundByCategoryAndNumber) {
   TestTables tables;
   tables.PutAll();
-  MissionDataList& all = PlayerDataUtility::Player().MissionDataList;
+  MissionDataList& all = Player().MissionDataList;
   all = {Mission(MissionCategory::Daily, 3), Mission(MissionCategory::Only, 3, int(MissionState::Clear))};
   EXPECT_EQ(MissionUtility::FindMissionDataById(MissionCategory::Only, 3), all[1].get());
   EXPECT_EQ(MissionUtility::FindMissionDataById(MissionCategory::Weekly, 3), nullptr);
@@ -92,7 +91,7 @@ TEST_F(MissionsTest, WhatWasSeenIsNoLongerNewAndWhatWasClearedIsToldOnce) {
   const auto rows = World::Find<MissionList>();
   ASSERT_TRUE(Until([&] { return !rows->DataSortList().empty(); }));
   const auto isNew = [](MissionCategory category) {
-    for (const auto& mission : DataManager::Instance()->PlayerData.MissionDataList)
+    for (const auto& mission : Player().MissionDataList)
       if (mission->PlayerMission.MissionCategory == int(category) && MissionUtility::IsNewMission(*mission))
         return true;
     return false;
@@ -108,7 +107,7 @@ TEST_F(MissionsTest, WhatWasSeenIsNoLongerNewAndWhatWasClearedIsToldOnce) {
   EXPECT_FALSE(isNew(MissionCategory::Only));
   EXPECT_TRUE(isNew(MissionCategory::Weekly)) << "the player has not looked at them";
 
-  auto& cleared = DataManager::Instance()->PlayerData.MissionClearPopupInfoList;
+  auto& cleared = Player().MissionClearPopupInfoList;
   cleared = {{.MissionId = 1, .MissionCategory = int(MissionCategory::Daily)},
              {.MissionId = 4, .MissionCategory = int(MissionCategory::Daily), .RandomValue = 1}};
   ASSERT_EQ(Go({{"MissionScene", "back"}}), "");
@@ -120,7 +119,7 @@ TEST_F(MissionsTest, WhatWasSeenIsNoLongerNewAndWhatWasClearedIsToldOnce) {
 
 TEST_F(MissionsTest, AMachineWaitsUntilThePlayerHasReadWhatWasCleared) {
   ASSERT_TRUE(LogIn());
-  auto& cleared = DataManager::Instance()->PlayerData.MissionClearPopupInfoList;
+  auto& cleared = Player().MissionClearPopupInfoList;
   cleared.clear();
   const auto tell = [] { return OneAction("LIVE_Mission_ConfirmClearInfo", "", {}, {"finishEvent"}); };
   EXPECT_EQ(tell().State(), "finishEvent") << "there is nothing to read";

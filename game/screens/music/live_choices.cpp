@@ -5,12 +5,12 @@
 #include "game/app/flow/popups/songs/cost_rate_popup.h"
 #include "game/data/master/queries/songs.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/screens/music/music_utility.h"
 #include "game/screens/music/prepare/in_game_data_holder.h"
 
 namespace Live {
-static BasicInGamePrepareData& Prepared() { return DataManager::Instance()->InGamePrepareData; }
+static BasicInGamePrepareData& Prepared() { return Session<BasicInGamePrepareData>(); }
 
 std::vector<MusicSelectData> SelectableSongs() {
   std::vector<MusicSelectData> songs = MusicDataUtility::CreateMusicSelectDataList(MusicUtility::MusicPlayerDataList());
@@ -64,7 +64,7 @@ void PrepareChosenLive() {
   PrepareChosenPrice();
   live.GuestData = isVideo ? std::nullopt : InGameDataHolder::Instance()->ChosenGuest(live.LivePlayId);
   const std::vector<int> units = PlayerDataUtility::GetUnitNoList();
-  const int favourite = PlayerDataUtility::Player().PlayerInfo.FavoriteUnitNo;
+  const int favourite = Player().PlayerInfo.FavoriteUnitNo;
   live.SetUnitData(isVideo && std::ranges::count(units, favourite) ? favourite : Chosen<LiveUnit>(units));
   const auto& idols = Session<VideoIdols>().wish;
   if (isVideo && idols &&

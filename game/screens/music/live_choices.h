@@ -2,11 +2,13 @@
 //
 //   Choose<LiveRate>(CostRateType::Twice);
 //   PrepareChosenLive();
-//   const BasicInGamePrepareData& live = DataManager::Instance()->InGamePrepareData;
+//   const BasicInGamePrepareData& live = Session<BasicInGamePrepareData>();
 #pragma once
 
 #include "game/data/player/music_player_data.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/live_choices.h"
+#include "game/data/session/session.h"
 
 namespace Live {
 std::vector<MusicSelectData> SelectableSongs();  // category by category, the usual one first

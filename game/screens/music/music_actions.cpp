@@ -6,6 +6,7 @@
 #include "game/app/flow/popups/songs/release_music_popup.h"
 #include "game/data/master/queries/songs.h"
 #include "game/data/player/settings/setting_utility.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/data_manager.h"
 #include "game/screens/music/music_ranking_screen.h"
 #include "game/screens/music/music_resources.h"
@@ -140,7 +141,7 @@ STAYING_ACTION(LIVE_MusicSelect_CheckRelease, OwnerObject _releaseMusicPopupReso
 }
 
 ACTION(LIVE_MusicSelect_PlaySelectedSampleMusic) {
-  const auto& music = DataManager::Instance()->InGamePrepareData.SelectedMusicData;
+  const auto& music = Session<BasicInGamePrepareData>().SelectedMusicData;
   if (music) SoundSystem::Manager()->PlaySampleBgm(music->MusicId, 1, 0.2f);
 }
 

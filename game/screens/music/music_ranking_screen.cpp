@@ -5,6 +5,7 @@
 #include "game/app/flow/game_manager.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/player/units/player_guest_extension.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/screen_data.h"
 #include "game/screens/music/music_utility.h"
@@ -40,12 +41,12 @@ void MusicRankingScreen::Awake() {
   scrollView_->NormalTapAction.Add(this, [](const Ref<MusicRankingScrollCell>& cell) {
     if (!GameManager::Instance()->IsThere("GuestProfileScene")) return;
     SoundUtility::PlaySe(SEConst::Decision);
-    DataManager::Instance()->OutGameData.SelectGuestData = cell->InData()->GuestData;
+    Session<OutGameData>().SelectGuestData = cell->InData()->GuestData;
     GameManager::Instance()->ChangeScene("GuestProfileScene");
   });
 }
 void MusicRankingScreen::Refresh(std::function<void()> callback) {
-  music_ = MusicUtility::FindMusicPlayerDataByLivePlayId(DataManager::Instance()->InGamePrepareData.LivePlayId);
+  music_ = MusicUtility::FindMusicPlayerDataByLivePlayId(Session<BasicInGamePrepareData>().LivePlayId);
   rows_.clear();
   page_ = 1;
   loading_.Stop();

@@ -6,7 +6,9 @@
 #include "game/data/player/play_targets.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/player/settings/setting_utility.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/in_game_live_parameter.h"
 #include "game/data/session/saved_player.h"
 #include "game/live/in_game_core.h"
 #include "game/live/tutorial_note_manager.h"
@@ -132,13 +134,13 @@ TEST_F(SongsTest, FourTapsLeadToALiveWithGuestAndUnit) {
   // Twice the energy is chosen, and brings twice the rewards. The speed of the notes is that of this song only.
   World::Find("Rates")->GetBelow("Twice")->Get<Toggle>()->OnClick({});
   World::Find("Faster")->GetBelow<Button>()->Clicked();
-  const int song = DataManager::Instance()->InGamePrepareData.LivePlayId;
+  const int song = Session<BasicInGamePrepareData>().LivePlayId;
   EXPECT_EQ(SettingUtility::GetSavedNoteSpeed(song), 85);
   EXPECT_NE(SettingUtility::GetSavedNoteSpeed(0), 85);
   EXPECT_TRUE(SoundSystem::Manager()->IsPlayingBGMByName("dance_lemon_line")) << "the preview goes on";
   ASSERT_EQ(Go({{"LiveReadyScene", "Start"}}), "");
   ASSERT_TRUE(Until(LiveSession::IsRunning));
-  const InGameLiveParameter& live = DataManager::Instance()->LiveParameter;
+  const InGameLiveParameter& live = Session<InGameLiveParameter>();
   EXPECT_TRUE(live.GuestData && !live.GuestData->GuestKey.empty());
   EXPECT_EQ(live.UnitData.MainCardNoList[0], before[1]);
   EXPECT_EQ(stamina - DataManager::Instance()->PlayerStamina(), 2 * live.SelectedMusicData->FlexibleUseStamina());
@@ -241,13 +243,13 @@ TEST_F(SongsTest, TheMenuLeadsToMusicVideos) {
                 {"MusicSelectScene", "PlayButton"},
                 {"UnitSelectMVScene"}}),
             "");
-  EXPECT_EQ(DataManager::Instance()->InGamePrepareData.Difficulty, DifficultyType::MusicVideo);
+  EXPECT_EQ(Session<BasicInGamePrepareData>().Difficulty, DifficultyType::MusicVideo);
 }
 
 TEST_F(SongsTest, AnEndedEventLeadsHomeInsteadOfIntoTheLive) {
   GameManager::Instance()->ChangeScene("LiveReadyScene");
   ASSERT_TRUE(Comes("LiveReadyScene"));
-  BasicInGamePrepareData& live = DataManager::Instance()->InGamePrepareData;
+  BasicInGamePrepareData& live = Session<BasicInGamePrepareData>();
   EXPECT_GT(live.UnitData.UnitNo, 0) << "the player's own, as none was chosen";
   live.StageType = MusicCategory::Event;
   live.EventId = 99;

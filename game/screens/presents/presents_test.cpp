@@ -99,7 +99,7 @@ struct PresentsTest : PlayedGame {
     PlayedGame::SetUp();
     ASSERT_TRUE(LogIn());
   }
-  static int Money() { return DataManager::Instance()->PlayerData.PlayerInfo.Money; }
+  static int Money() { return Player().PlayerInfo.Money; }
   static Ref<PresentList> Rows() { return World::Find<PresentList>(); }
   static int Waiting() { return int(Rows()->DataSortList().size()); }
   static void Open() {

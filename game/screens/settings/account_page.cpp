@@ -31,7 +31,7 @@ class AccountPage : public Component {
     clear_->Clicked.Add(this, AskToRepair);
   }
   void OnEnable() override {
-    const Api::PlayerInfo& player = PlayerDataUtility::Player().PlayerInfo;
+    const Api::PlayerInfo& player = Player().PlayerInfo;
     name_->text = player.Name;
     level_->text = Format("Lv.{0}", player.Level);
     number_->text = SavedPlayer::ReadableCustomerId();

@@ -5,6 +5,7 @@
 #include "game/app/flow/popups/songs/speed_samples_popup.h"
 #include "game/app/flow/popups/songs/tap_timing_popup.h"
 #include "game/data/player/settings/setting_utility.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/data_manager.h"
 #include "game/live/tutorial_note_manager.h"
 #include "game/ui/popup/popup_manager.h"
@@ -13,7 +14,7 @@ namespace Live {
 REGISTER(NoteSettings)
 using InGame::TutorialNoteManager;
 
-int NoteSettings::Song() const { return isForSong ? DataManager::Instance()->InGamePrepareData.LivePlayId : 0; }
+int NoteSettings::Song() const { return isForSong ? Session<BasicInGamePrepareData>().LivePlayId : 0; }
 
 void NoteSettings::Start() {
   const auto changeSpeed = [this](int by) {

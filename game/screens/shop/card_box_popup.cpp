@@ -18,7 +18,7 @@ class CardBoxPopup : public LIVE_PopupBase {
   void OnAwake() override {
     LIVE_PopupBase::OnAwake();
     using enum MasterCommonKeyType;
-    const PlayerData& player = PlayerDataUtility::Player();
+    const PlayerData& player = Player();
     const int cost = MasterCommonUtility::GetNumber(card_possession_expansion_cost);
     const int size = player.PlayerInfo.CardBoxSize, held = player.PlayerCoinInfo.TotalCoin;
     const int larger = size + MasterCommonUtility::GetNumber(card_possession_expansion_value);

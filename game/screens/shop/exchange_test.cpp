@@ -3,6 +3,7 @@
 #include "game/app/flow/popups/common_popup.h"
 #include "game/data/master/queries/items.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 #include "game/data/session/screen_data.h"
 #include "game/screens/shop/exchange_popups.h"
 #include "testing/actions.h"
@@ -14,7 +15,7 @@ namespace {
 TEST(Exchange, GivesNoMoreThanIsPaidForAndInStock) {
   TestTables tables;
   tables.PutAll();
-  PlayerData& player = DataManager::Instance()->PlayerData;
+  PlayerData& player = Player();
   const MasterExchange endless{.ExchangeItemType = int(ItemType::Money), .ExchangeItemId = 1, .ExchangeItemCount = 10};
   MasterExchange daily = endless;
   daily.ExchangeLimit = 3;
@@ -72,12 +73,12 @@ TEST_F(ExchangeTest, WhatIsPaidComesToThePresentBox) {
   ASSERT_TRUE(Until([&] { return !offers->DataSortList().empty(); }));
   const ExchangeData offer = offers->DataSortList()[0];
   ASSERT_EQ(offer.masterExchange->ExchangeItemCount, 1'000);
-  const int money = DataManager::Instance()->PlayerData.PlayerInfo.Money;
+  const int money = Player().PlayerInfo.Money;
   offers->NormalTapAction(offers->CellList()[0]);
   ASSERT_EQ(Go({{"ExchangeItem", "Most"}}), "");
   World::Find("Minus")->Get<VX::VX_Button>()->Clicked();
   ASSERT_EQ(Go({{"ExchangeItem", "Yes"}, {"ExchangeReceived"}}), "");
-  EXPECT_EQ(DataManager::Instance()->PlayerData.PlayerInfo.Money, money - 4'000);
+  EXPECT_EQ(Player().PlayerInfo.Money, money - 4'000);
   ASSERT_TRUE(Until([&] { return offers->DataSortList()[0].ExchangeCount == 4; }));
   ASSERT_EQ(Go({{"ExchangeReceived", "Yes"}, {"PresentScene"}}), "");
 
@@ -100,7 +101,7 @@ TEST_F(ExchangeTest, WhatIsPaidComesToThePresentBox) {
 
 TEST_F(ExchangeTest, MachinesCanExchangeToo) {
   LogInWith(2'500);
-  const int money = DataManager::Instance()->PlayerData.PlayerInfo.Money;
+  const int money = Player().PlayerInfo.Money;
   const Ref<Machine> machine = RunMachine(R"({
     "variables": {"times": 99, "left": 0, "price": 0},
     "states": {
@@ -131,7 +132,7 @@ TEST_F(ExchangeTest, MachinesCanExchangeToo) {
   ASSERT_TRUE(Until([&] { return machine->State() == "Done"; }));
   const int times = machine->Get("times").As<int>(), price = machine->Get("price").As<int>();
   EXPECT_EQ(times, money / price) << "as often as he can pay";
-  EXPECT_EQ(DataManager::Instance()->PlayerData.PlayerInfo.Money, money - times * price);
+  EXPECT_EQ(Player().PlayerInfo.Money, money - times * price);
   EXPECT_LE(machine->Get("left").As<int>(), 10 - times);
   EXPECT_EQ(machine->Object()->Get<ExchangeDataholder>()->defaultExchangeMode, ExchangeMode::Item);
   machine->Object()->Destroy();

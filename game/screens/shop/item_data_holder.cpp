@@ -4,6 +4,7 @@
 
 #include "engine/machine.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 
 namespace Live {
 REGISTER(ItemDataHolder)
@@ -14,7 +15,7 @@ void ItemDataHolder::SetUpData(ItemDataList items) {
 }
 void ItemDataHolder::SetUpData(const std::vector<int>& itemTypes, bool isUseItemInitialize, bool isUseCountNot0,
                                bool isOwnCountNot0) {
-  dataList = DataManager::Instance()->PlayerData.ItemList();
+  dataList = Player().ItemList();
   if (isUseItemInitialize)
     for (const auto& item : dataList) item->UseCount = 0;
   if (itemTypes.empty()) return;

@@ -24,7 +24,7 @@ REGISTER(ShopRecoverStamina)
 // Nothing can be used at full stamina.
 static bool IsHungry() {
   const Ref<DataManager> session = DataManager::Instance();
-  return session->PlayerStamina() < session->PlayerData.PlayerInfo.MaxStamina;
+  return session->PlayerStamina() < Player().PlayerInfo.MaxStamina;
 }
 
 void Snack::Show(const ItemData& food) {
@@ -75,7 +75,7 @@ void ShopRecoverStamina::ShowFood() {
 // Stamina recovers while the player looks.
 void ShopRecoverStamina::Update() {
   const Ref<DataManager> session = DataManager::Instance();
-  const int now = session->PlayerStamina(), most = std::max(session->PlayerData.PlayerInfo.MaxStamina, 1);
+  const int now = session->PlayerStamina(), most = std::max(Player().PlayerInfo.MaxStamina, 1);
   const int gain = ItemUtility::GetStaminaRecoverValue(food_->dataList);
   now_->value = now;
   then_->value = now + gain;
@@ -111,7 +111,7 @@ void ShopRecoverStamina::Eat() {
 }
 void ShopRecoverStamina::Pay() {
   const int cost = MasterCommonUtility::GetNumber(MasterCommonKeyType::life_recovery_cost);
-  if (const int held = PlayerDataUtility::Player().PlayerCoinInfo.TotalCoin; held < cost) {
+  if (const int held = Player().PlayerCoinInfo.TotalCoin; held < cost) {
     CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf("WRD3115009E_TITLE"),
                                 Format(TextOf("Shop.StonesShort"), cost - held),
                                 {{TextOf("WRD70080001"), CommonPopup::ButtonColor::Red,

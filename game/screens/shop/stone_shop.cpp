@@ -8,7 +8,6 @@
 #include "game/app/flow/popups/common_popup.h"
 #include "game/app/startup/title/title_tools.h"
 #include "game/data/master/master_text.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
 #include "game/data/session/player_data.h"
 #include "game/data/texts/message_manager.h"
@@ -39,7 +38,7 @@ void StoneShop::Start() {
 }
 // The dialogs on this screen spend stones, too.
 void StoneShop::Update() {
-  const Api::PlayerCoinInfo& coins = DataManager::Instance()->PlayerData.PlayerCoinInfo;
+  const Api::PlayerCoinInfo& coins = Player().PlayerCoinInfo;
   const std::pair kinds(coins.PaidCoin, coins.FreeCoin);
   if (std::exchange(shown_, kinds) == kinds) return;
   held_->Say("WRD70080022", {Format("{0:N0}", coins.PaidCoin), Format("{0:N0}", coins.FreeCoin)});

@@ -8,7 +8,7 @@
 namespace Live {
 namespace {
 struct StoneShopTest : PlayedGame {
-  static int Stones() { return DataManager::Instance()->PlayerData.PlayerCoinInfo.TotalCoin; }
+  static int Stones() { return Player().PlayerCoinInfo.TotalCoin; }
   void SpendAll() {
     ASSERT_TRUE(LogIn());
     harbor->game->Enter([player = DataManager::Instance()->PlayerId()](server::Game& game) {

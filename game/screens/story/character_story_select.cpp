@@ -5,6 +5,7 @@
 #include "game/data/master/queries/characters.h"
 #include "game/data/master/queries/stories.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/screen_data.h"
 #include "game/screens/idols.h"
 #include "game/screens/story/story_popups.h"
 #include "game/screens/story/story_rewards.h"
@@ -16,7 +17,7 @@ REGISTER(CharacterStorySelect)
 
 using enum StoryData::Category;
 static constexpr StoryData::Category kCategories[] = {One, Card, Pair};
-static StoryData::CharacterStory& Focus() { return DataManager::Instance()->StoryData.character; }
+static StoryData::CharacterStory& Focus() { return Session<StoryData>().character; }
 
 void StoryPerson::Show(const MasterCharacter& character, bool hasNews) {
   characterId = character.CharacterId;

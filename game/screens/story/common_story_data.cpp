@@ -4,6 +4,7 @@
 
 #include "game/data/master/queries/stories.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 
 namespace Live {
 namespace {
@@ -29,23 +30,21 @@ CommonStoryData CommonStoryData::Of(const MasterMainStory& story) {
       Common(story, story.EpisodeType == side ? StoryCategory::Sub : StoryCategory::Main, story.MainStoryId);
   data.number = story.Header();
   data.storyImageType = ImageUtility::ImageType::ms_st;
-  data.state = StateOf(session->PlayerData.PlayerMainStoryList, &Api::PlayerMainStory::MainStoryId, data.storyId);
+  data.state = StateOf(Player().PlayerMainStoryList, &Api::PlayerMainStory::MainStoryId, data.storyId);
   data.isSoon = story.ReleaseTime >= session->CurrentTimeNum();
   return data;
 }
 CommonStoryData CommonStoryData::Of(const MasterCharacterStory& story) {
   CommonStoryData data = Common(story, StoryCategory::Character, story.CharacterStoryId);
   data.storyImageType = ImageUtility::ImageType::cs_st;
-  data.state = StateOf(DataManager::Instance()->PlayerData.PlayerCharacterStoryList,
-                       &Api::PlayerCharacterStory::CharacterStoryId, data.storyId);
+  data.state = StateOf(Player().PlayerCharacterStoryList, &Api::PlayerCharacterStory::CharacterStoryId, data.storyId);
   return data;
 }
 CommonStoryData CommonStoryData::Of(const MasterEventStory& story) {
   CommonStoryData data = Common(story, StoryCategory::Event, story.EventStoryId);
   data.number = Format(TextOf("WRD80002094"), story.EpisodeNum + 1);  // an event begins with episode 0
   data.storyImageType = ImageUtility::ImageType::es_st;
-  data.state = StateOf(DataManager::Instance()->PlayerData.PlayerEventStoryList, &Api::PlayerEventStory::EventStoryId,
-                       data.storyId);
+  data.state = StateOf(Player().PlayerEventStoryList, &Api::PlayerEventStory::EventStoryId, data.storyId);
   return data;
 }
 CommonStoryData CommonStoryData::CreateByStoryCategory(StoryCategory category, int storyId) {

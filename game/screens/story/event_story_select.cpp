@@ -7,7 +7,6 @@
 #include "game/app/flow/widgets/choice_row.h"
 #include "game/data/config/game_enum_utility.h"
 #include "game/data/master/master_data_database.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/screen_data.h"
 #include "game/screens/events/event_calendar.h"
 #include "game/screens/story/event_story_utility.h"
@@ -21,7 +20,7 @@ REGISTER(EventSelectScrollCell)
 REGISTER(EventSelectScrollView)
 REGISTER(EventStorySelect)
 
-static int& Focus() { return DataManager::Instance()->StoryData.eventData.focusEventId; }
+static int& Focus() { return Session<StoryData>().eventData.focusEventId; }
 
 void EventSelectScrollView::SetTheContents(EventSelectScrollCell& cell, int, const EventData& event) {
   ImageUtility::LoadAsset(cell.banner, ImageUtility::ImageType::evt_bnr, {event.EventId, 0});

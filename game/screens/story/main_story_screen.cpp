@@ -46,7 +46,7 @@ Task MainStoryScreen::OnActiveBegin() {
   const int next = StorySelectManager::NextMainStoryId(), read = StorySelectManager::FocusMainStoryId();
   const bool isFirst = ScriptManager::Instance()->ScriptParam.FirstReadRewardFlag && read;
   opening_ = isFirst && StorySelectManager::GetState(next) == StoryUtility::New ? next : 0;
-  PlayerDataUtility::Player().NewMainStoryIdHash.erase(opening_);  // so that no notice comes before the map tells it
+  Player().NewMainStoryIdHash.erase(opening_);  // so that no notice comes before the map tells it
   StorySelectManager::SetFocusMainStoryId(0);
   const std::vector<int> chapters = StorySelectManager::ChapterNums();
   const auto current = std::ranges::find(chapters, manager->CurrentChapterNum);

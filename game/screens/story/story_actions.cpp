@@ -2,6 +2,7 @@
 #include "engine/machine.h"
 #include "game/data/master/queries/stories.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/event_prepare_data.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/screens/story/character_story_select.h"
 #include "game/screens/story/event_story_utility.h"
@@ -58,7 +59,7 @@ ACTION(LIVE_EventData_GetStoryData, [[maybe_unused]] int _eventId, int& _prologu
 // The next episode, and the points that are missing for the next chapter.
 ACTION(LIVE_DataManager_EventPrepareData_GetStoryData, int _eventId, int& _currentEventStoryId, int& _nextEventStoryId,
        int& _shortageNextStoryPoint) {
-  const EventPrepareData& own = DataManager::Instance()->EventPrepareData;
+  const EventPrepareData& own = Session<EventPrepareData>();
   const EventStoryProgress progress = EventStoryUtility::ProgressOf(_eventId, own.EventId == _eventId ? own.Point : 0);
   _currentEventStoryId = progress.current;
   _nextEventStoryId = progress.next;

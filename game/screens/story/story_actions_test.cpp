@@ -1,4 +1,4 @@
-#include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 #include "game/screens/story/story_select_manager.h"
 #include "game/story/script/script_manager.h"
 #include "game/ui/lists/fsm_views.h"
@@ -16,7 +16,7 @@ struct MainStoryActions : testing::Test {
                                  {.MainStoryId = 5, .ChapterNum = 1, .BgId = 5, .EpisodeType = 1, .EpisodeNum = 1},
                                  {.MainStoryId = 6, .ChapterNum = 1, .BgId = 5, .EpisodeNum = 3},
                                  {.MainStoryId = 8, .ChapterNum = 2, .BgId = 7, .EpisodeNum = 4}});
-    DataManager::Instance()->PlayerData.PlayerMainStoryList = {{2, 2}, {4, 1}, {5, 1}, {6, 0}, {8, 0}};
+    Player().PlayerMainStoryList = {{2, 2}, {4, 1}, {5, 1}, {6, 0}, {8, 0}};
     map = GameObject::Make("Map")->Add<StorySelectManager>();
   }
   ~MainStoryActions() override {
@@ -65,7 +65,7 @@ TEST_F(MainStoryActions, TellWhatTheMapShows) {
   EXPECT_EQ(episodes, (std::vector{2, 4, 5}));
   EXPECT_EQ(OneAction("SetIconImageParamAction", R"("mainStoryId": 99)", {}).State(), "Done");
 
-  DataManager::Instance()->PlayerData.PlayerMainStoryList[1].State = StoryUtility::Read;
+  Player().PlayerMainStoryList[1].State = StoryUtility::Read;
   EXPECT_EQ(StorySelectManager::NextMainStoryId(), 4) << "never a side story, though one is unread";
 
   const OneAction chapter("LIVE_StorySelectManagerSetChapter", R"("chapter": 2)", {});

@@ -5,6 +5,7 @@
 #include "game/data/master/master_data_database.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/live_choices.h"
+#include "game/data/session/player_data.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/screens/story/common_story_data.h"
 #include "game/screens/story/story_select_manager.h"
@@ -63,7 +64,7 @@ Task ShowMainStoryRewards() {
 }
 
 Task ShowFirstReadBonus(StoryCategory category) {
-  auto& bonus = DataManager::Instance()->PlayerData.StoryFirstReadBonusInfo;
+  auto& bonus = Player().StoryFirstReadBonusInfo;
   if (!bonus || bonus->storyCategory != category) co_return;
   const int id = bonus->storyId;
   bonus.reset();

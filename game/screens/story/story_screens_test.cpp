@@ -2,6 +2,8 @@
 
 #include "engine/hand.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
+#include "game/data/session/screen_data.h"
 #include "game/screens/story/character_story_select.h"
 #include "game/screens/story/event_story_select.h"
 #include "game/screens/story/main_story_screen.h"
@@ -36,7 +38,7 @@ TEST(EventStories, TellWhatToReadNow) {
   } cases[] = {{0, 0, {1, 2, 0}}, {1, 0, {2, 3, 300}}, {2, 0, {2, 3, 300}},
                {2, 1, {3, 4, 0}}, {1, 1, {2, 4, 0}},   {2, 2, {3, 4, 0}}};
   for (const auto& [first, second, expected] : cases) {
-    DataManager::Instance()->PlayerData.PlayerEventStoryList = {{2, first}, {3, second}};
+    Player().PlayerEventStoryList = {{2, first}, {3, second}};
     const EventStoryProgress progress = EventStoryUtility::ProgressOf(7, 200);
     EXPECT_EQ(progress.current, expected.current) << first << second;
     EXPECT_EQ(progress.next, expected.next) << first << second;
@@ -108,7 +110,7 @@ TEST_F(StoryScreens, IdolsTellWhatOpensTheirStories) {
   ASSERT_EQ(Go({{"CharacterStoryScene", "One"}, {"CharacterStoryScene", "Left"}, {"StoryPlot", "Yes"}}), "");
   SkipStory("CharacterStoryScene");
   ASSERT_EQ(Go({{"StoryReward", "Yes"}, {"CharacterStoryScene"}}), "");
-  EXPECT_EQ(DataManager::Instance()->StoryData.character.focusCharacterId, 2);
+  EXPECT_EQ(Session<StoryData>().character.focusCharacterId, 2);
 }
 
 TEST_F(StoryScreens, AKeyOpensWhatWasMissed) {
@@ -127,7 +129,7 @@ TEST_F(StoryScreens, AKeyOpensWhatWasMissed) {
   ASSERT_TRUE(World::Find<StoryKeyPopup>());
   World::Find<StoryKeyPopup>()->OnBackKey();  // before the lock has opened
   ASSERT_EQ(Go({{"EventStoryScene"}}), "");
-  const int event = DataManager::Instance()->StoryData.eventData.focusEventId;
+  const int event = Session<StoryData>().eventData.focusEventId;
   EXPECT_TRUE(EventStorySelect::StoriesOf(event).front().IsNew());
   ASSERT_EQ(Go({{"EventStoryScene", "Left"}, {"StoryPlot", "Yes"}}), "");
   SkipStory("EventStoryScene");

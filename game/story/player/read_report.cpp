@@ -81,7 +81,7 @@ template <class Story> static Task ReportForgotten(ScriptType type, std::vector<
 }
 Task ReportForgottenReadings() {
   using namespace Api;
-  const PlayerData& player = DataManager::Instance()->PlayerData;
+  const PlayerData& player = Player();
   for (const ScriptType type : {ScriptType::MainStory, ScriptType::SubStory})
     co_await ReportForgotten(type, player.PlayerMainStoryList, &PlayerMainStory::MainStoryId);
   co_await ReportForgotten(ScriptType::CharacterStory, player.PlayerCharacterStoryList,

@@ -6,7 +6,7 @@
 #include "engine/hand.h"
 #include "game/app/flow/game_system.h"
 #include "game/data/master/queries/stories.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 #include "game/resources/loading/resource_manager.h"
 #include "game/story/player/adventure_manager.h"
 #include "game/story/player/log_view.h"
@@ -57,7 +57,7 @@ struct StoryTest : PlayedGame {
     made->Execute(*ScriptManager::Instance()->ScriptEngine);
   }
   static int StateOf(int mainStory) {
-    for (const auto& story : DataManager::Instance()->PlayerData.PlayerMainStoryList)
+    for (const auto& story : Player().PlayerMainStoryList)
       if (story.MainStoryId == mainStory) return story.State;
     return StoryUtility::Locked;
   }

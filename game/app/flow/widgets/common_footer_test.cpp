@@ -5,7 +5,6 @@
 #include "engine/platform/screen.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/widgets/count_badge.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/player_data.h"
 
 namespace Live {
@@ -17,17 +16,17 @@ void Frames() {
 TEST(CommonFooterTest, CountsWhatWaits) {
   Screen::Open({});
   for (const auto& [count, text] : {std::pair(0, ""), {3, "3"}, {99, "99"}, {100, "99+"}}) {
-    DataManager::Instance()->PlayerData.HomeBadge.MissionClearCount = count;
+    Player().HomeBadge.MissionClearCount = count;
     const Ref<CommonFooter> footer = CommonFooterManager::Instance()->CommonFooter();
     footer->ChangeFooterMode(FooterMode::AlwaysVisible);
     const Ref<CountBadge> badge = footer->Object()->GetBelow("Missions")->GetBelow<CountBadge>(Search::All);
     EXPECT_EQ(badge->Object()->IsActive(), count > 0);
     if (count) EXPECT_EQ(badge->numText->text, text);
   }
-  DataManager::Instance()->PlayerData.HomeBadge.MissionClearCount = 0;
+  Player().HomeBadge.MissionClearCount = 0;
   for (const bool isNew : {true, false}) {
-    if (isNew) DataManager::Instance()->PlayerData.PlayerEventStoryList = {{.State = 1}};
-    else DataManager::Instance()->PlayerData.PlayerEventStoryList.clear();
+    if (isNew) Player().PlayerEventStoryList = {{.State = 1}};
+    else Player().PlayerEventStoryList.clear();
     const Ref<CommonFooter> footer = CommonFooterManager::Instance()->CommonFooter();
     footer->ChangeFooterMode(FooterMode::Invisible);
     const auto isMarked = [&](const char* button) {

@@ -6,7 +6,6 @@
 #include "engine/world.h"
 #include "game/app/flow/game_manager.h"
 #include "game/data/master/queries/items.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/player_data.h"
 #include "game/ui/core_logic.h"
 #include "game/ui/effects/rise.h"
@@ -19,7 +18,7 @@ void CommonHeader::Awake() {
   Object()->Get<Button>()->Clicked.Add(this, [] { GameManager::Instance()->ChangeScene("PlayerScene"); });
 }
 void CommonHeader::Refresh() {
-  const Api::PlayerInfo& player = DataManager::Instance()->PlayerData.PlayerInfo;
+  const Api::PlayerInfo& player = Player().PlayerInfo;
   exp_ = player.Exp;
   shownName_ = player.Name;
   name_->text = player.Name;
@@ -42,7 +41,7 @@ void CommonHeader::SetActiveHomeMenu(bool isEnable) {
     for (const Ref<Ui::Rise>& part : root->GetAllBelow<Ui::Rise>()) isEnable ? part->Enter() : part->Leave();
 }
 void CommonHeader::Update() {
-  const Api::PlayerInfo& player = DataManager::Instance()->PlayerData.PlayerInfo;
+  const Api::PlayerInfo& player = Player().PlayerInfo;
   if (player.Exp != exp_ || player.Name != shownName_) Refresh();
 }
 }  // namespace Live

@@ -5,7 +5,6 @@
 #include "engine/platform/screen.h"
 #include "game/app/flow/widgets/purse.h"
 #include "game/data/master/tables/items.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/player_data.h"
 #include "testing/frames.h"
 #include "testing/master_tables.h"
@@ -19,7 +18,7 @@ TEST(CommonHeaderTest, FollowsThePlayer) {
                                  {.PlayerLevel = 2, .RequireExp = 2000, .TotalExp = 10},
                                  {.PlayerLevel = 3, .RequireExp = 5000, .TotalExp = 2010}});
   tables.Put<MasterTitle>({});
-  PlayerData& player = DataManager::Instance()->PlayerData;
+  PlayerData& player = Player();
   const Ref<GameObject> header = Copy(BuiltIn<GameObject>("widgets/header"));
   const auto text = [&](const char* name) { return header->GetBelow(name)->Get<Text>()->text; };
   const struct {

@@ -24,7 +24,7 @@ static int CountNewSongs(PlayerData& player) {
 
 int CountNew(NewThings things) {
   using enum NewThings;
-  PlayerData& player = PlayerDataUtility::Player();
+  PlayerData& player = Player();
   const auto sum = [](auto... all) { return (CountNew(all) + ...); };
   switch (things) {
     case None: return 0;

@@ -10,7 +10,7 @@ REGISTER(Purse)
 
 static int Held(PurseKind kind) {
   const Ref<DataManager> session = DataManager::Instance();
-  const PlayerData& player = session->PlayerData;
+  const PlayerData& player = Player();
   switch (kind) {
     case PurseKind::Stamina: return session->PlayerStamina();
     case PurseKind::Coin: return player.PlayerCoinInfo.TotalCoin;
@@ -30,7 +30,7 @@ void Purse::Awake() {
 void Purse::Update() {
   const int held = Held(shows);
   if (shows == PurseKind::Stamina) {
-    const int most = DataManager::Instance()->PlayerData.PlayerInfo.MaxStamina;
+    const int most = Player().PlayerInfo.MaxStamina;
     if (std::exchange(most_, most) != most) {
       counter_->format = Format("{{0}}/{0}", most);
       isKnown_ = false;

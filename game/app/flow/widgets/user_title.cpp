@@ -1,7 +1,6 @@
 #include "game/app/flow/widgets/user_title.h"
 
 #include "game/data/assets/image_utility.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/player_data.h"
 #include "game/ui/widgets/image_custom.h"
 
@@ -9,7 +8,7 @@ namespace Live {
 REGISTER(UserTitle)
 
 void UserTitle::Refresh() {
-  const int title = DataManager::Instance()->PlayerData.PlayerInfo.TitleId;
+  const int title = Player().PlayerInfo.TitleId;
   if (title) ImageUtility::LoadAsset(Object()->Get<VX::VX_ImageCustom>(), ImageUtility::ImageType::title, {title});
 }
 }  // namespace Live

@@ -81,7 +81,7 @@ ACTION(LIVE_CommonFooter_SetNewIcon, bool& LiveNewIcon, bool& StoryNewIcon, bool
   characterStoryNewIcon = CountNew(NewThings::CharacterStories) > 0;
   StoryNewIcon = mainStoryNewIcon || eventStoryNewIcon || characterStoryNewIcon;
   GachaNewIcon = CountNew(NewThings::Scout) > 0;
-  isPoint = (PlayerDataUtility::Player().IsUpdatedMusicPlayerData && LiveNewIcon) || StoryNewIcon || GachaNewIcon;
+  isPoint = (Player().IsUpdatedMusicPlayerData && LiveNewIcon) || StoryNewIcon || GachaNewIcon;
 }
 // Tells whether the player has anything that restores stamina.
 ACTION(LIVE_CommonHeader_GetRecoveryItemCount, bool& IsHaveItem) {

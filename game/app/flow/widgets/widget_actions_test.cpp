@@ -32,7 +32,7 @@ REGISTER(SlowPart)
 TEST_F(WidgetActions, TellWhereSomethingIsNew) {
   const std::vector<std::string> all{"LiveNewIcon",       "StoryNewIcon",          "GachaNewIcon", "mainStoryNewIcon",
                                      "eventStoryNewIcon", "characterStoryNewIcon", "isPoint"};
-  PlayerData& player = DataManager::Instance()->PlayerData;
+  PlayerData& player = Player();
   const auto told = [&] {
     const OneAction ask("LIVE_CommonFooter_SetNewIcon", "", all);
     std::string on;

@@ -69,7 +69,7 @@ class LoginBonusScreen : public Component, public VX::IOnActivated {
       leaving_.Stop();
       Leave();
     });
-    const auto* const info = DataManager::Instance()->LoginBonusData.GetInfo(type);
+    const auto* const info = Session<LoginBonusData>().GetInfo(type);
     if (!info) return;  // the scene was opened by itself
     switch (type) {
       case LoginBonusType::Rookie: return Show<&MasterLoginBonusRookie::LoginBonusRookieGroup>(*info);
@@ -97,7 +97,7 @@ class LoginBonusScreen : public Component, public VX::IOnActivated {
     Leave();
   }
   void Leave() {
-    DataManager::Instance()->LoginBonusData.RemoveInfo(type);
+    Session<LoginBonusData>().RemoveInfo(type);
     WakeUpTransitionManager::WakeUp();
   }
   template <auto group> void Show(const Api::HomeLoginBonusMasterInfo& info) {

@@ -71,7 +71,7 @@ class NewsScreen : public Component {
     if (std::ranges::none_of(blocks, isText)) return;
     // A page that comes up by itself begins with an unread headline: for a new player with one that has no date, which
     // welcomes him. Home doesn't tell the same news again.
-    const bool comesByItself = next_->IsActive(), isNewPlayer = !DataManager::Instance()->PlayerData.PlayerInfo.Exp;
+    const bool comesByItself = next_->IsActive(), isNewPlayer = !Player().PlayerInfo.Exp;
     Ref<Toggle> first;
     int best = 0;
     for (const Ref<GameObject>& block : blocks) {

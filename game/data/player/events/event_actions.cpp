@@ -54,7 +54,7 @@ REGISTER(LIVE_EventData_GetDataById)
 enum class EventStoryReadState { UnRelease, UnRead, Readed };
 NAMES(EventStoryReadState, UnRelease, UnRead, Readed)
 ACTION(LIVE_PlayerData_GetEventStoryData, int _eventStoryId, EventStoryReadState& _readState) {
-  const auto& stories = DataManager::Instance()->PlayerData.PlayerEventStoryList;
+  const auto& stories = Player().PlayerEventStoryList;
   const auto story = std::ranges::find(stories, _eventStoryId, &Api::PlayerEventStory::EventStoryId);
   _readState = story == stories.end() ? EventStoryReadState::UnRelease : EventStoryReadState(story->State);
 }

@@ -6,6 +6,7 @@
 #include "game/data/master/tables/items.h"
 #include "game/data/player/item_data.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 #include "game/data/settings/flag_save_category.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/date_time_extension.h"
@@ -17,7 +18,7 @@ using Api::GachaSchedule;
 static std::vector<std::shared_ptr<ItemData>> TicketsFor(GachaType type, int gachaId, int draws) {
   enum { ForMost = 1, ForOne };  // kinds of tickets
   std::vector<std::shared_ptr<ItemData>> tickets;
-  for (const auto& item : DataManager::Instance()->PlayerData.ItemList()) {
+  for (const auto& item : Player().ItemList()) {
     const MasterItem* const row =
         item->Count > 0 && item->ItemType == ItemType::GachaTicket ? item->template Master<MasterItem>() : nullptr;
     if (!row || row->ArgumentNum2 != draws) continue;
@@ -41,9 +42,9 @@ bool GachaUtility::HasGachaTicket(GachaType type, int gachaId) {
 }
 
 bool GachaUtility::IsLotOnceDiscountMode(const GachaSchedule& gacha) {
-  return gacha.OnceDiscountFlag &&
-         std::ranges::any_of(DataManager::Instance()->PlayerData.GachaDiscountList,
-                             [&](const auto& one) { return one.GachaId == gacha.GachaId && one.TodayExecuteFlag; });
+  return gacha.OnceDiscountFlag && std::ranges::any_of(Player().GachaDiscountList, [&](const auto& one) {
+           return one.GachaId == gacha.GachaId && one.TodayExecuteFlag;
+         });
 }
 
 static int OrderOf(const GachaSchedule& gacha) {
@@ -58,7 +59,7 @@ std::vector<GachaSchedule> GachaDataUtility::DisplayableDataList() {
   const Ref<DataManager> session = DataManager::Instance();
   std::vector<GachaSchedule> shown;
   const GachaSchedule *rare = nullptr, *forFriends = nullptr;
-  for (const GachaSchedule& gacha : session->PlayerData.GachaScheduleList) {
+  for (const GachaSchedule& gacha : Player().GachaScheduleList) {
     if (!DateTimeExtension::IsTimeInRange(session->CurrentTimeNum(), gacha.StartTime, gacha.EndTime)) continue;
     const auto type = GachaType(gacha.GachaType);
     if (type == GachaType::Event || (type == GachaType::Ticket && GachaUtility::HasGachaTicket(type, gacha.GachaId)))
@@ -74,7 +75,7 @@ std::vector<GachaSchedule> GachaDataUtility::DisplayableDataList() {
 }
 
 int GachaSettingData::AutoStrengthenBaseCardNo() const {
-  const auto& cards = DataManager::Instance()->PlayerData.CardList;
+  const auto& cards = Player().CardList;
   return std::ranges::count(cards, autoStrengthenBaseCardNo, &Api::PlayerCard::CardNo) ? autoStrengthenBaseCardNo : 0;
 }
 

@@ -7,7 +7,6 @@
 #include "engine/machine.h"
 #include "game/data/player/settings/setting_data_holder.h"
 #include "game/data/player/settings/setting_utility.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/screen_data.h"
 
 namespace Live {
@@ -139,7 +138,7 @@ STAYING_ACTION(LIVE_Setting_WaitLoadHolderData, OwnerObject settingDataHolder, E
 
 // ---- settings that are held during a test live
 
-static auto& Waiting() { return DataManager::Instance()->TmpHoldSettingData; }
+static auto& Waiting() { return Session<std::optional<TmpHoldSettingData>>(); }
 
 ACTION(LIVE_Setting_ExistsTmpHoldData, EventName exists, EventName notExists) { Send(Waiting() ? exists : notExists); }
 ACTION(LIVE_Setting_DeleteTmpHoldData) { Waiting().reset(); }

@@ -1,6 +1,5 @@
 #include "game/data/player/settings/setting_data_holder.h"
 #include "game/data/player/settings/setting_utility.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/player_data.h"
 #include "testing/actions.h"
 #include "testing/folder.h"
@@ -77,7 +76,7 @@ TEST_F(SettingActions, KeepTheOptionsOfLists) {
   EXPECT_EQ(rarities(), "0010");
 
   const auto unit = [&] { return OneAction(options + "GetLastUseUnitNo", "", {"value"}).Get<int>("value"); };
-  std::vector<Api::PlayerUnit>& units = DataManager::Instance()->PlayerData.UnitList;
+  std::vector<Api::PlayerUnit>& units = Player().UnitList;
   OneAction(options + "SetLastUseUnitNo", R"("value": 2)", {});
   EXPECT_EQ(unit(), 0) << "there are none";
   units = {{.UnitNo = 1}, {.UnitNo = 2}};

@@ -65,20 +65,20 @@ void DownloadAllAsset(std::function<void(bool)> finished) {
 // ---- timing
 
 static const SettingData& Flexible() {
-  const auto session = DataManager::Exist() ? DataManager::Instance() : Ref<DataManager>();
-  return session && session->TmpHoldSettingData ? session->TmpHoldSettingData->SaveData : LocalDataManager::Settings();
+  if (!DataManager::Exist()) return LocalDataManager::Settings();
+  const auto& held = Session<std::optional<TmpHoldSettingData>>();
+  return held ? held->SaveData : LocalDataManager::Settings();
 }
 int FlexibleRhythmTiming() { return Flexible().rhythmTiming; }
 int FlexibleIconTiming() { return Flexible().iconTiming; }
 
 bool PrepareTestPlay() {
   const auto* song = MasterDataDatabase::FetchOne<&MasterLivePlay::Difficulty>(int(DifficultyType::Tutorial));
-  const auto session = DataManager::Instance();
-  const auto& units = session->PlayerData.UnitList;
+  const auto& units = Player().UnitList;
   if (!Assert(song && !units.empty(), "[ExecuteTestPlay] not found music")) return false;
   const auto& cards = MasterDataDatabase::FetchAll<MasterCard>();
   const auto leader = std::ranges::find_if(cards, [](const MasterCard& card) { return card.LeaderSkillId > 0; });
-  InGameLiveParameter& live = session->LiveParameter;
+  InGameLiveParameter& live = Session<InGameLiveParameter>();
   live.SetMusicDataByMasterLivePlay(*song);
   live.InGameType = InGameType::TestLive;
   live.SetUnitData(units.front().UnitNo);

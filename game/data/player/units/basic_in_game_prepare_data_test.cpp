@@ -5,7 +5,6 @@
 #include <set>
 
 #include "game/data/master/queries/songs.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/player_data.h"
 #include "testing/master_tables.h"
 
@@ -16,7 +15,7 @@ class Preparation : public testing::Test {
  protected:
   Preparation() {
     tables_.PutAll();
-    PlayerData& player = DataManager::Instance()->PlayerData;
+    PlayerData& player = Player();
     for (int i = 1; i <= 5; ++i) player.CardList.push_back({.CardNo = i, .CardId = i * 10000 + 101, .Level = i});
     player.CardList.push_back({.CardNo = 6, .CardId = 10801, .Level = 1});  // the first idol's, too
     for (int i = 1; i <= 5; ++i) player.CharacterList.push_back({.CharacterId = i});
@@ -40,7 +39,7 @@ TEST_F(Preparation, FiveDifferentIdolsStandOnTheStage) {
                                                 Case{"a card is not there", {1, 99, 3, 4, 5}, {1, 0, 0, 0, 0}},
                                                 Case{"the list is short", {5, 2}, {5, 2, 0, 0, 0}}}) {
     SCOPED_TRACE(what);
-    DataManager::Instance()->PlayerData.UnitList = {{.UnitNo = 7, .MainCardNoList = cards, .CostumeIdList = costumes}};
+    Player().UnitList = {{.UnitNo = 7, .MainCardNoList = cards, .CostumeIdList = costumes}};
     BasicInGamePrepareData prepared;
     prepared.SetUnitData(7);
     prepared.SetUnitData(8);  // there is none, which changes nothing
@@ -59,7 +58,7 @@ TEST_F(Preparation, FiveDifferentIdolsStandOnTheStage) {
 }
 
 TEST_F(Preparation, BeginsWithTheUsualPlaces) {
-  BasicInGamePrepareData& prepared = DataManager::Instance()->InGamePrepareData;
+  BasicInGamePrepareData& prepared = Session<BasicInGamePrepareData>();
   EXPECT_EQ(prepared.characterUnitData.size(), 5u);
   prepared.SetMusicDataByMasterLivePlay(*MasterLivePlayUtility::FetchMasterLivePlay(20140002));
   prepared.EventId = 3;
@@ -76,7 +75,7 @@ TEST_F(Preparation, BeginsWithTheUsualPlaces) {
 
 // Also when the player knows nobody else yet.
 TEST_F(Preparation, StrangersHelpWhoHasTooFew) {
-  PlayerData& player = DataManager::Instance()->PlayerData;
+  PlayerData& player = Player();
   player.CharacterList.resize(1);
   player.UnitList = {{.UnitNo = 1, .MainCardNoList = {1, 0, 0, 0, 0}}};
   BasicInGamePrepareData prepared;
@@ -87,8 +86,8 @@ TEST_F(Preparation, StrangersHelpWhoHasTooFew) {
 }
 
 TEST_F(Preparation, TheSongDecidesWhoSupports) {
-  DataManager::Instance()->PlayerData.CardList.push_back({.CardNo = 7, .CardId = 99});  // nobody knows it
-  DataManager::Instance()->PlayerData.UnitList = {{.UnitNo = 1, .MainCardNoList = {1, 2, 3}}};
+  Player().CardList.push_back({.CardNo = 7, .CardId = 99});  // nobody knows it
+  Player().UnitList = {{.UnitNo = 1, .MainCardNoList = {1, 2, 3}}};
   BasicInGamePrepareData prepared;
   prepared.SetMusicDataByMasterLivePlay(*MasterLivePlayUtility::FetchMasterLivePlay(20140002));
   prepared.SetUnitData(1);

@@ -3,13 +3,12 @@
 
 #include "engine/machine.h"
 #include "game/data/player/units/player_guest_extension.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/screen_data.h"
 
 namespace Live {
 // Null if nobody has been chosen.
 static const Api::PlayerGuest* ChosenGuest() {
-  const Api::PlayerGuest& guest = DataManager::Instance()->OutGameData.SelectGuestData;
+  const Api::PlayerGuest& guest = Session<OutGameData>().SelectGuestData;
   return Assert(!guest.GuestKey.empty(), "SelectGuestData is Invalid.") ? &guest : nullptr;
 }
 static const Api::PlayerCard* CardOf(const Api::PlayerGuest& guest, int cardNo) {

@@ -6,6 +6,7 @@
 #include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/event_prepare_data.h"
+#include "game/data/session/player_data.h"
 
 namespace Live {
 // Its song and its price. A live of an event costs items of that event in place of stamina.
@@ -14,8 +15,8 @@ ACTION(DataManager_InGamePrepareData_GetMusicData, int& _livePlayId, int& _music
        AttributeType& _attribute, int& _useStamina, int& _currentStamina, int& _resultStamina,
        LivePlayOptionMode& _livePlayOptionMode) {
   const auto session = DataManager::Instance();
-  const BasicInGamePrepareData& live = session->InGamePrepareData;
-  const MusicPlayerDataList& songs = session->PlayerData.MusicPlayerDataList();
+  const BasicInGamePrepareData& live = Session<BasicInGamePrepareData>();
+  const MusicPlayerDataList& songs = Player().MusicPlayerDataList();
   const auto song = std::ranges::find(songs, live.LivePlayId, [](const auto& one) { return one->LivePlayId; });
   if (!Assert(song != songs.end() && (*song)->MasterMusic(), "music data is not found.")) return;
   const MasterMusic& music = *(*song)->MasterMusic();
@@ -31,7 +32,7 @@ ACTION(DataManager_InGamePrepareData_GetMusicData, int& _livePlayId, int& _music
   _attribute = live.MusicAttribute;
   _useStamina = isFree ? 0 : (*song)->FlexibleUseStamina() * times;
   _currentStamina =
-      live.StageType == MusicCategory::Event ? session->EventPrepareData.EventItemCount : session->PlayerStamina();
+      live.StageType == MusicCategory::Event ? Session<EventPrepareData>().EventItemCount : session->PlayerStamina();
   _resultStamina = _currentStamina - _useStamina;
   _livePlayOptionMode = live.SelectedLivePlayOption;
 }

@@ -7,7 +7,7 @@
 #include "game/ui/widgets/radar_chart.h"
 
 namespace Live {
-using PlayerDataUtility::CardParameters, PlayerDataUtility::Player;
+using PlayerDataUtility::CardParameters;
 using enum CardParameterType;
 
 static Api::PlayerGuestSummary GuestWith(int cardId, int level, int limitBreak) {  // 0: nobody

@@ -1,7 +1,6 @@
 #include "game/data/player/player_data_utility.h"
 #include "game/data/player/units/unit_costumes.h"
 #include "game/data/session/basic_in_game_prepare_data.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/event_prepare_data.h"
 #include "game/ui/lists/fsm_views.h"
 #include "testing/actions.h"
@@ -25,7 +24,7 @@ struct Units : testing::Test {
     World::Step();
   }
   TestTables tables;
-  PlayerData& player = PlayerDataUtility::Player();
+  PlayerData& player = Player();
 };
 
 TEST_F(Units, WearWhatAllHave) {
@@ -80,10 +79,9 @@ TEST_F(Units, AreChosenFromRowsWithTheirCards) {
 }
 
 TEST_F(Units, KnowWhatTheirLiveCosts) {
-  const auto session = DataManager::Instance();
-  BasicInGamePrepareData& live = session->InGamePrepareData;
+  BasicInGamePrepareData& live = Session<BasicInGamePrepareData>();
   live.LivePlayId = 20110001;
-  session->EventPrepareData.EventItemCount = 100;
+  Session<EventPrepareData>().EventItemCount = 100;
   const auto read = [] {
     const OneAction read("DataManager_InGamePrepareData_GetMusicData", "", {"useStamina", "resultStamina"});
     return std::pair(read.Get<int>("useStamina"), read.Get<int>("resultStamina"));

@@ -8,6 +8,7 @@
 
 #include "engine/tween.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/in_game_live_parameter.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/ui/look.h"
 
@@ -43,7 +44,7 @@ void FeverAura::OnFeverChanged(bool isFever) {
   isOn_ = isFever && (isVideo ? settings.isMvFeverPerformance : settings.isLiveFeverPerformance);
   if (!isOn_) return;
   since_ = game_->notes.ElapsedTime();
-  SetupAttribute(DataManager::Instance()->LiveParameter.MusicAttribute);
+  SetupAttribute(Session<InGameLiveParameter>().MusicAttribute);
 }
 
 // Devices that only manage the simplest stage show no signs.

@@ -2,7 +2,8 @@
 
 #include "game/data/master/master_data_database.h"
 #include "game/data/master/tables/songs.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/in_game_live_parameter.h"
+#include "game/data/session/session.h"
 #include "game/resources/loading/resource_manager.h"
 
 namespace Live::InGame {
@@ -12,7 +13,7 @@ REGISTER(DownloadManagerDebug)
 static std::vector<std::string> FilesOfSong(DownloadManager::ResourceType type, int musicId) {
   const auto* const play = MasterDataDatabase::FetchOne<&MasterLivePlay::MusicId>(musicId);
   if (!Assert(play, "there is no song {0}", musicId)) return {};
-  InGameLiveParameter live = DataManager::Instance()->LiveParameter;
+  InGameLiveParameter live = Session<InGameLiveParameter>();
   live.SetMusicDataByMasterLivePlay(*play);
   return DownloadManager::FilesOf(type, live);
 }

@@ -2,7 +2,6 @@
 
 #include "game/api/live_session.h"
 #include "game/data/master/queries/common.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/player_data.h"
 
 namespace Live::InGame {
@@ -10,7 +9,7 @@ REGISTER(DialogGameOver)
 REGISTER(DialogContinue)
 
 static int Cost() { return MasterCommonUtility::GetNumber(MasterCommonKeyType::live_continue_cost); }
-static int Coins() { return DataManager::Instance()->PlayerData.PlayerCoinInfo.TotalCoin; }
+static int Coins() { return Player().PlayerCoinInfo.TotalCoin; }
 
 static void Write(Text& text, std::vector<std::string> values) {
   text.values = std::move(values);
@@ -36,7 +35,7 @@ bool DialogContinue::IsPayable() { return Coins() >= Cost(); }
 Task DialogContinue::Pay(std::function<void(bool isPaid)> callback) {
   if (LiveSession::IsRunning())
     co_return co_await LiveSession::Continue(InGameCore::Instance()->musicGame.data.ContinueCount, callback);
-  DataManager::Instance()->PlayerData.PlayerCoinInfo.TotalCoin -= Cost();  // a visitor's
+  Player().PlayerCoinInfo.TotalCoin -= Cost();  // a visitor's
   callback(true);
 }
 }  // namespace Live::InGame

@@ -1,6 +1,7 @@
 // Asks whether the player gives the live up, and warns him of the losses.
 #include "engine/text.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
+#include "game/data/session/session.h"
 #include "game/live/screens/dialogs/dialog_base.h"
 
 namespace Live::InGame {
@@ -9,7 +10,7 @@ class DialogRetire : public DialogBase {
 
  public:
   void Fill(const InGameCore&) override {
-    const BasicInGamePrepareData& live = DataManager::Instance()->InGamePrepareData;
+    const BasicInGamePrepareData& live = Session<BasicInGamePrepareData>();
     if (live.SelectedLivePlayOption == LivePlayOptionMode::Rehearsal) loss_->Say("Live.RetireRehearsal");
     else if (live.StageType == MusicCategory::Event) loss_->Say("Live.RetireEvent");
   }

@@ -3,7 +3,6 @@
 #include "game/data/master/queries/items.h"
 #include "game/data/master/queries/songs.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/data/session/data_manager.h"
 #include "game/live/screens/result/result_new.h"
 #include "game/sound/sound_system.h"
 
@@ -114,7 +113,7 @@ STAYING_ACTION(LIVE_Result_OpenFriendshipTargetPopup, OwnerObject _result, Event
 // Does the same with a new rank of the player.
 STAYING_ACTION(LIVE_Result_OpenRankUpPopup, OwnerObject _result, int _prevRank, std::optional<int> _nextRank,
                EventName _endEvent) {
-  const int now = DataManager::Instance()->PlayerData.PlayerInfo.Level;
+  const int now = Player().PlayerInfo.Level;
   _result.Get<ResultNew>()->OpenConfirmPopup(_prevRank, _nextRank.value_or(now),
                                              [=, this] { Send(_endEvent), Finish(); });
 }
@@ -196,7 +195,7 @@ class LIVE_Result_RankUpAnimation : public ResultAnimation {
 
  private:
   EventName endEvent() const override { return _endEvent; }
-  static const Api::PlayerInfo& Now() { return DataManager::Instance()->PlayerData.PlayerInfo; }
+  static const Api::PlayerInfo& Now() { return Player().PlayerInfo; }
   Task Run() override {
     const Api::PlayerInfo before = _result.Get<ResultNew>()->Data().playerBefore;
     Show(before.Level, before.Exp);

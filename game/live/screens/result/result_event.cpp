@@ -7,7 +7,8 @@
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/events.h"
 #include "game/data/player/item_data.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/event_prepare_data.h"
+#include "game/data/session/session.h"
 #include "game/ui/look.h"
 
 namespace Live::InGame {
@@ -49,7 +50,7 @@ void ResultRoad::Build(Shape& shape) {
 // ---- the page
 
 void ResultEvent::Fill(const ResultData& data) {
-  const EventPrepareData& now = DataManager::Instance()->EventPrepareData;
+  const EventPrepareData& now = Session<EventPrepareData>();
   event_ = now.EventId;
   const Api::MarathonEventLivePlayResult& result = data.answer.MarathonEventLivePlayResultList->front();
   before_ = result.BeforeEventPoint;

@@ -8,7 +8,6 @@
 #include "game/data/assets/image_utility.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/player/units/player_guest_extension.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/screens/result/result_popups.h"
 #include "game/sound/sound_utility.h"
@@ -79,7 +78,7 @@ void ResultRewards::Awake() { friendButton_->Clicked.Add(this, &ResultRewards::O
 void ResultRewards::Fill(const ResultData& data) {
   if (!Assert(data.answer.RewardData, "the live has no rewards")) return;
   const Api::PlayerLivePlayReward& reward = *data.answer.RewardData;
-  const Api::PlayerInfo& now = DataManager::Instance()->PlayerData.PlayerInfo;
+  const Api::PlayerInfo& now = Player().PlayerInfo;
   const size_t newCards = data.answer.PlayerCardList ? data.answer.PlayerCardList->size() : 0;
   const auto write = [](const Ref<Text>& text, int gained) {
     text->text = Format("+{0:N0}", gained);

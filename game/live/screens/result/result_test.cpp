@@ -1,5 +1,8 @@
 #include "engine/platform/screen.h"
 #include "game/api/live_session.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
+#include "game/data/session/in_game_live_parameter.h"
+#include "game/data/session/player_data.h"
 #include "game/live/in_game_core.h"
 #include "game/live/screens/result/result_new.h"
 #include "game/live/screens/result/result_popups.h"
@@ -52,12 +55,12 @@ struct Results : ApiWay {
     Screen::Open({});
     LogIn();
     PrepareLive();
-    session->LiveParameter.LoadPrepareData(session->InGamePrepareData);
-    session->InGameData = {.FullComboCount = kEasyNotes, .Score = 8000, .MaxComboCount = kEasyNotes};
-    session->InGameData.timingResultCounts[size_t(TimingResultType::Perfect)] = kEasyNotes;
+    Session<InGameLiveParameter>().LoadPrepareData(Session<BasicInGamePrepareData>());
+    Session<InGame::InGameData>() = {.FullComboCount = kEasyNotes, .Score = 8000, .MaxComboCount = kEasyNotes};
+    Session<InGame::InGameData>().timingResultCounts[size_t(TimingResultType::Perfect)] = kEasyNotes;
     result = Copy(BuiltIn<ResultNew>("live/result/result"), GameObject::Make("Live"));
     result->Ended.Add(result, [this] { ++ended; });
-    result->SetupBeforeParameters(session->LiveParameter);
+    result->SetupBeforeParameters(Session<InGameLiveParameter>());
   }
   void TearDown() override {
     result->Object()->Parent()->Destroy();
@@ -78,11 +81,12 @@ struct Results : ApiWay {
 };
 
 TEST_F(Results, LeadThroughAllPages) {
-  ASSERT_TRUE(Does(LiveSession::Start(session->InGamePrepareData, [](bool isStarted) { EXPECT_TRUE(isStarted); })));
-  ASSERT_TRUE(Does(LiveSession::End(StageClearType::Clear,
-                                    [&](auto& answer) { result->SetupParameters(session->InGameData, answer); })));
+  ASSERT_TRUE(
+      Does(LiveSession::Start(Session<BasicInGamePrepareData>(), [](bool isStarted) { EXPECT_TRUE(isStarted); })));
+  ASSERT_TRUE(Does(LiveSession::End(
+      StageClearType::Clear, [&](auto& answer) { result->SetupParameters(Session<InGame::InGameData>(), answer); })));
   const ResultData& data = result->Data();
-  EXPECT_LT(data.playerBefore.Money, session->PlayerData.PlayerInfo.Money) << "from before the live";
+  EXPECT_LT(data.playerBefore.Money, Player().PlayerInfo.Money) << "from before the live";
   ASSERT_EQ(ResultFriendship::Relations(data, 0).size(), 4u);
   for (const auto& [before, after] : ResultFriendship::Relations(data, 4)) EXPECT_LT(before.Point, after.Point);
 
@@ -102,15 +106,15 @@ TEST_F(Results, LeadThroughAllPages) {
 }
 
 TEST_F(Results, TellThePlayersRankAtOnceThoughHeGainsLittle) {
-  Api::PlayerInfo& player = session->PlayerData.PlayerInfo;
+  Api::PlayerInfo& player = Player().PlayerInfo;
   player.Level = 20;
   player.Exp = 3100;
-  result->SetupBeforeParameters(session->LiveParameter);
+  result->SetupBeforeParameters(Session<InGameLiveParameter>());
   player.Exp += 5;
   Api::ResponseLivePlayFinish answer;
   answer.LiveScore.emplace();
   answer.RewardData.emplace();
-  result->SetupParameters(session->InGameData, answer);
+  result->SetupParameters(Session<InGame::InGameData>(), answer);
   ASSERT_TRUE(Rests());
   Tap();
   ASSERT_EQ(result->State(), UIState::Item);
@@ -118,7 +122,7 @@ TEST_F(Results, TellThePlayersRankAtOnceThoughHeGainsLittle) {
 }
 
 TEST_F(Results, OfALiveThatDoesNotCountOnlyShowTheScore) {
-  result->SetupParameters(session->InGameData);
+  result->SetupParameters(Session<InGame::InGameData>());
   for (int i = 0; i < 15; ++i) World::Step();
   EXPECT_LT(Shown("Front/Score/Window/Score"), 8000);
   Tap();  // ends the counting
@@ -130,18 +134,18 @@ TEST_F(Results, OfALiveThatDoesNotCountOnlyShowTheScore) {
 }
 
 TEST_F(Results, HaveKindWordsForAFullComboWithoutARank) {
-  session->InGameData.ScoreRankRate = {40'000, 30'000, 20'000, 10'000};
+  Session<InGame::InGameData>().ScoreRankRate = {40'000, 30'000, 20'000, 10'000};
   const auto text = [this](const char* name) {
     return result->Object()->Child("Front/Score")->GetBelow(name)->GetBelow<Text>(Search::All)->text;
   };
-  result->SetupParameters(session->InGameData);
+  result->SetupParameters(Session<InGame::InGameData>());
   const std::string cheers = text("NoRank");
-  EXPECT_TRUE(InGameCore::IsGoodResult(session->InGameData)) << "nobody weeps beside it";
+  EXPECT_TRUE(InGameCore::IsGoodResult(Session<InGame::InGameData>())) << "nobody weeps beside it";
 
-  session->InGameData.MaxComboCount = 60;
-  EXPECT_FALSE(InGameCore::IsGoodResult(session->InGameData));
-  session->InGameData.timingResultCounts = {0, 1, 0, 0, 0, 2};
-  result->SetupParameters(session->InGameData);
+  Session<InGame::InGameData>().MaxComboCount = 60;
+  EXPECT_FALSE(InGameCore::IsGoodResult(Session<InGame::InGameData>()));
+  Session<InGame::InGameData>().timingResultCounts = {0, 1, 0, 0, 0, 2};
+  result->SetupParameters(Session<InGame::InGameData>());
   EXPECT_NE(text("NoRank"), cheers);
   EXPECT_EQ(text("Perfect"), "66.67%");
   EXPECT_EQ(text("Good"), "00.00%");

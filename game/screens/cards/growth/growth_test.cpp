@@ -93,7 +93,7 @@ TEST_F(GrowthTest, CopiesBreakTheLimitsOfACard) {
   list->NormalTapAction(list->CellList()[0]);
   const int chosen = CardDataHolder::Instance()->materialCardNoList.at(0);
   for (int Api::PlayerCard::*const growth : {&Api::PlayerCard::Level, &Api::PlayerCard::EvolveFlag}) {
-    int& value = (*std::ranges::find(PlayerDataUtility::Player().CardList, chosen, &Api::PlayerCard::CardNo)).*growth;
+    int& value = (*std::ranges::find(Player().CardList, chosen, &Api::PlayerCard::CardNo)).*growth;
     const int before = std::exchange(value, 9);
     On("Break")->Clicked();
     ASSERT_TRUE(Until([] { return World::Find<CommonPopup>() && !World::Find<CommonPopup>()->IsBusy(); }))
@@ -110,8 +110,7 @@ TEST_F(GrowthTest, CopiesBreakTheLimitsOfACard) {
 }
 
 TEST_F(GrowthTest, NoCardThatIsNeededIsSold) {
-  const int inTeam = Own(10101)[0], free = Own(10101)[1], locked = Own(20701)[0],
-            money = PlayerDataUtility::Player().PlayerInfo.Money;
+  const int inTeam = Own(10101)[0], free = Own(10101)[1], locked = Own(20701)[0], money = Player().PlayerInfo.Money;
   CardPair grown(*FindPlayerCard(free));
   grown.playerCard.Level = 2;
   EXPECT_EQ(Materials::NumbersOf({grown, CardPair(*FindPlayerCard(inTeam))}), (std::vector{inTeam, free}));
@@ -128,8 +127,8 @@ TEST_F(GrowthTest, NoCardThatIsNeededIsSold) {
   for (const int card : {inTeam, locked, free}) tap(card);
   ASSERT_EQ(CardDataHolder::Instance()->materialCardNoList, std::vector{free});
   On("Sell")->Clicked();
-  ASSERT_TRUE(Until([&] { return PlayerDataUtility::Player().PlayerInfo.Money > money; }));
-  EXPECT_EQ(PlayerDataUtility::Player().PlayerInfo.Money, money + 100);
+  ASSERT_TRUE(Until([&] { return Player().PlayerInfo.Money > money; }));
+  EXPECT_EQ(Player().PlayerInfo.Money, money + 100);
   EXPECT_EQ(std::ranges::count(Own(10101), free), 0);
 }
 }  // namespace

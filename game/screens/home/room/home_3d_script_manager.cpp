@@ -156,7 +156,7 @@ void Home3DScriptManager::OnTouchOfHead() {
   if (!characterKeyIdList.empty()) StartScriptOf(0, PickHeadTouch(News()));
 }
 std::vector<int> Home3DScriptManager::News() {
-  const Api::HomeBadge& counts = DataManager::Instance()->PlayerData.HomeBadge;
+  const Api::HomeBadge& counts = Player().HomeBadge;
   std::vector<int> news;
   if (counts.PresentCount > 0) news.push_back(101);
   if (EventEnumUtility::IsPlayableEventState(EventUtility::FindCurrentEventData().GetEventState())) news.push_back(201);

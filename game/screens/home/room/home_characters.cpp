@@ -41,7 +41,7 @@ std::vector<int> Choose(const std::vector<int>& candidates, std::vector<int> own
 }
 std::vector<int> Choose() {
   std::vector<int> candidates;
-  for (const int cardNo : PlayerDataUtility::GetMainCardNo(PlayerDataUtility::Player().PlayerInfo.FavoriteUnitNo))
+  for (const int cardNo : PlayerDataUtility::GetMainCardNo(Player().PlayerInfo.FavoriteUnitNo))
     candidates.push_back(PlayerDataUtility::FindPlayerCharacterId(cardNo));
   candidates.resize(std::min(count, candidates.size()));
   return Choose(candidates, PlayerDataUtility::GetCharacterIdList());

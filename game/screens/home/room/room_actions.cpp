@@ -1,7 +1,6 @@
 // Actions of state machines for the home room and its characters.
 #include "engine/machine.h"
 #include "game/app/flow/game_manager.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/player_data.h"
 #include "game/screens/home/room/home_characters.h"
 #include "game/screens/home/room/home_manager.h"
@@ -44,7 +43,7 @@ STAYING_ACTION(GreetPlayer, OwnerObject obj) {
       co_await Until(isSeen);
       co_await Seconds(0.25f);  // popups open soon after the screen
     } while (!isSeen());
-    if (std::exchange(DataManager::Instance()->PlayerData.isLoginVoice, true)) host->SetReturnScript();
+    if (std::exchange(Player().isLoginVoice, true)) host->SetReturnScript();
     else host->SetLoginScript();
   }(obj.Get<Host>()));
 }

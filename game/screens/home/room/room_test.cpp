@@ -239,7 +239,7 @@ TEST_F(RoomTest, WhatIsNewIsToldOnce) {
   harbor->now = 1'797'120'000;  // a festival is on
   ASSERT_TRUE(LogIn());
   Open();
-  Api::HomeBadge& badge = DataManager::Instance()->PlayerData.HomeBadge;
+  Api::HomeBadge& badge = Player().HomeBadge;
   const auto hears = [&](int presents, int missions) {
     badge = {.PresentCount = presents, .MissionClearCount = missions};
     host->SetReturnScript();
@@ -257,7 +257,7 @@ TEST_F(RoomTest, NobodyAnnouncesAnEventThatIsOver) {
   ASSERT_TRUE(LogIn());
   Open();
   ASSERT_NE(EventUtility::FindCurrentEventData().EventId, 0);
-  DataManager::Instance()->PlayerData.HomeBadge = {};
+  Player().HomeBadge = {};
   host->SetReturnScript();
   EXPECT_FALSE(Voice().ends_with("_201")) << Voice();
 }

@@ -20,7 +20,6 @@ namespace Live {
 using Idols::NameOf;
 
 static FriendshipSceneUtility& Shared() { return *FriendshipSceneUtility::Instance(); }
-static const PlayerData& Player() { return PlayerDataUtility::Player(); }
 static void Announce(Id event) {  // the machines finish in their own time
   GameManager::Instance()->StartTask(VX::CoreLogic::BroadcastEventFinishWait(event, "Finish"));
 }

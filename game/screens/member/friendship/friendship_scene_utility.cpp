@@ -32,13 +32,13 @@ Task FriendshipSceneUtility::CallAPIMemberCharacter(int targetCharacterId, std::
 
 void FriendshipSceneUtility::SetMemberCharacterList() {
   std::vector<PlayerMemberCharacter> all;  // in the order of lists
-  std::vector<PlayerMemberCharacter> best = PlayerDataUtility::Player().MemberList;
+  std::vector<PlayerMemberCharacter> best = Player().MemberList;
   best.resize(std::min<size_t>(best.size(), 5));
   const auto place = [](const PlayerMemberCharacter& member) {
     const MasterCharacter* const her = MasterCharacterUtility::FetchMasterCharacter(member.TargetCharacterId);
     return her ? her->CharacterSortNum : 0;
   };
-  std::ranges::copy_if(PlayerDataUtility::Player().MemberList, std::back_inserter(all), place);
+  std::ranges::copy_if(Player().MemberList, std::back_inserter(all), place);
   std::ranges::stable_sort(all, {}, place);
   std::ranges::stable_sort(best, {}, place);
   const auto select = [&](auto belongs) {
@@ -61,13 +61,13 @@ void FriendshipSceneUtility::StepFilter(int by) {
   if (count) selectFilterType = (selectFilterType + by + count) % count;
 }
 const PlayerMemberCharacter* FriendshipSceneUtility::bestFriendCharacter() const {
-  const auto& members = PlayerDataUtility::Player().MemberList;
+  const auto& members = Player().MemberList;
   return members.empty() ? nullptr : &members.front();
 }
 
 const std::vector<FriendshipReward>& FriendshipSceneUtility::SetRewardList(int characterId, int targetCharacterId) {
   using Row = MasterFriendshipReward;
-  const auto& known = PlayerDataUtility::Player().RelationReward;
+  const auto& known = Player().RelationReward;
   rewardList.clear();
   for (const auto& [from, to] : {std::pair(characterId, targetCharacterId), {targetCharacterId, characterId}})
     for (const Row* row : MasterDataDatabase::FetchAll<&Row::CharacterId, &Row::TargetCharacterId>(from, to))

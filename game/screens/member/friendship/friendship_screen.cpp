@@ -141,7 +141,7 @@ Task FriendshipScreen::LoadPairs() {
   chartPage_->SetActive(false);
   allPage_->SetActive(true);
   title_->Say("WRD70050060");
-  pairs_->Activate(PlayerDataUtility::Player().PlayerMemberRelationCharacter);
+  pairs_->Activate(Player().PlayerMemberRelationCharacter);
 }
 bool FriendshipScreen::LeaveList() {
   if (!allPage_->IsActive()) return false;
@@ -155,7 +155,7 @@ Task FriendshipScreen::ShowPair(int characterId) {
   const Raised asking(isAsking_);
   co_await Shared().CallAPIMemberCharacter(characterId, [] {
     SoundUtility::PlaySe(SEConst::Pop);
-    const PlayerData& player = PlayerDataUtility::Player();
+    const PlayerData& player = Player();
     VX::VX_UI_PopupManager::CreateOncePopup<FriendshipOfTwoRewardPopup>("dialogs/friendship-pair")
         ->Open(player.MemberRelation, player.TargetMemberRelation);
   });

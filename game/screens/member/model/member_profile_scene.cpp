@@ -27,7 +27,7 @@ void MemberProfileScene::Awake() {
   });
   favourite_->Changed.Add(this, [this](bool isOn) {
     const int person = Session<ShownIdol>().id;
-    if (isOn == (PlayerDataUtility::Player().MemberFun.CharacterId == person)) return;
+    if (isOn == (Player().MemberFun.CharacterId == person)) return;
     if (!isOn) return ShowFavourite();  // there is always one
     StartTask(ApiCallManager::Instance()->MemberFun(
         person, [this](const auto&) { ShowFavourite(); }, [this](const std::string&) { ShowFavourite(); }));
@@ -68,7 +68,7 @@ void MemberProfileScene::Choose(int person) {
   });
 }
 void MemberProfileScene::ShowFavourite() {
-  const bool isHers = PlayerDataUtility::Player().MemberFun.CharacterId == Session<ShownIdol>().id;
+  const bool isHers = Player().MemberFun.CharacterId == Session<ShownIdol>().id;
   if (favourite_->IsOn() != isHers) favourite_->SetOn(isHers);
 }
 

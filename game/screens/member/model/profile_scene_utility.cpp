@@ -10,7 +10,7 @@ namespace Live {
 REGISTER(ProfileZoomPermissionDataHolder)
 
 void ProfileSceneUtility::SetPlayerPossessionCharacter() {
-  for (const Api::PlayerCard& card : PlayerDataUtility::Player().CardList) {
+  for (const Api::PlayerCard& card : Player().CardList) {
     const MasterCharacter* const her =
         MasterCharacterUtility::FetchMasterCharacter(PlayerDataUtility::FindPlayerCharacterId(card.CardNo));
     if (her && !std::ranges::count(playerPossessionCharacter, her)) playerPossessionCharacter.push_back(her);

@@ -4,7 +4,7 @@
 #include "game/data/master/queries/common.h"
 #include "game/data/player/units/player_guest_extension.h"
 #include "game/data/session/basic_in_game_prepare_data.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/session.h"
 #include "game/screens/music/prepare/in_game_data_holder.h"
 
 namespace Live {
@@ -36,7 +36,7 @@ STAYING_ACTION(LIVE_InGameDataHolder_GetGuestListCount, Out<int> _count) {
 // Chooses the guest for the live.
 STAYING_ACTION(LIVE_InGameDataHolder_SetGuestDataByIndex, int _index) {
   WithGuests(this, [=, this] {
-    if (const Guest* const guest = GuestAt(_index)) DataManager::Instance()->InGamePrepareData.GuestData = *guest;
+    if (const Guest* const guest = GuestAt(_index)) Session<BasicInGamePrepareData>().GuestData = *guest;
     Finish();
   });
 }
@@ -89,7 +89,7 @@ REGISTER(LIVE_InGameDataHolder_GetGuestData)
 // The guest who is chosen for the live.
 class LIVE_InGameDataHolder_FindGuestDataByDataManager final : public GuestTeller {
   After OnEnter() override {
-    const std::optional<Guest>& guest = DataManager::Instance()->InGamePrepareData.GuestData;
+    const std::optional<Guest>& guest = Session<BasicInGamePrepareData>().GuestData;
     if (Assert(guest, "guest data is not found.")) Tell(*guest);
     return Finished;
   }

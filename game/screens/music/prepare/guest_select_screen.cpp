@@ -10,7 +10,7 @@
 #include "game/data/master/queries/cards.h"
 #include "game/data/master/queries/common.h"
 #include "game/data/master/queries/skills.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/screen_data.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/screens/hud/skill_icons.h"
@@ -56,7 +56,7 @@ void GuestSelectScreen::Awake() {
   next_->isUsable = false;
   profile_->Clicked.Add(this, [this] { StartTask(Visit(guests_->GetDataByIndex(guests_->chosen)->GuestKey)); });
   PrepareChosenLive();
-  if (const auto& song = DataManager::Instance()->InGamePrepareData.SelectedMusicData) song_->Show(*song);
+  if (const auto& song = Session<BasicInGamePrepareData>().SelectedMusicData) song_->Show(*song);
 }
 
 // Usually the guests are there before the player sees the screen. Pale rows stand for those who take longer.
@@ -78,7 +78,7 @@ void GuestSelectScreen::Show(std::vector<Guest> guests) {
 Task GuestSelectScreen::Visit(std::string guestKey) {
   co_await ApiCallManager::Instance()->FriendSearch(guestKey, [](const Api::ResponseFriendSearch& answer) {
     if (!answer.PlayerFriendSearchList || answer.PlayerFriendSearchList->empty()) return;
-    DataManager::Instance()->OutGameData.SelectGuestData = answer.PlayerFriendSearchList->front();
+    Session<OutGameData>().SelectGuestData = answer.PlayerFriendSearchList->front();
     GameManager::Instance()->ChangeScene("GuestProfileScene");
   });
 }

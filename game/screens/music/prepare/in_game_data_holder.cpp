@@ -1,11 +1,12 @@
 #include "game/screens/music/prepare/in_game_data_holder.h"
 
-#include "game/data/session/data_manager.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/live_choices.h"
+#include "game/data/session/session.h"
 
 namespace Live {
 void InGameDataHolder::HoldData(Ref<Thing> caller, Callback callback) {
-  const int live = DataManager::Instance()->InGamePrepareData.LivePlayId;
+  const int live = Session<BasicInGamePrepareData>().LivePlayId;
   const Callback end = Expect(caller, std::move(callback));
   if (live == loadedLive_) return end(true);
   waiting_.push_back(end);

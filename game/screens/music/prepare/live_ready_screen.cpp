@@ -10,7 +10,7 @@
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/songs.h"
 #include "game/data/player/units/unit_utility.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/screens/assembly/download_manager.h"
 #include "game/screens/music/live_choices.h"
@@ -22,7 +22,7 @@
 namespace Live {
 REGISTER(LiveReadyScreen)
 
-static BasicInGamePrepareData& Prepared() { return DataManager::Instance()->InGamePrepareData; }
+static BasicInGamePrepareData& Prepared() { return Session<BasicInGamePrepareData>(); }
 
 void LiveReadyScreen::Awake() {
   InstantBehaviour::Awake();

@@ -5,7 +5,8 @@
 #include "engine/machine.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/skills.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
+#include "game/data/session/session.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/screens/hud/skill_icons.h"
 #include "game/screens/cards/card_picker.h"
@@ -22,7 +23,7 @@ using PlayerDataUtility::CardParameters;
 using enum CardParameterType;
 
 static MemoryDataHolder& Holder() { return *MemoryDataHolder::Instance(); }
-static BasicInGamePrepareData& Prepared() { return DataManager::Instance()->InGamePrepareData; }
+static BasicInGamePrepareData& Prepared() { return Session<BasicInGamePrepareData>(); }
 
 // ---- a card
 

@@ -7,7 +7,8 @@
 #include "game/data/player/player_data_utility.h"
 #include "game/data/player/units/unit_costumes.h"
 #include "game/data/player/units/unit_utility.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
+#include "game/data/session/session.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/screens/assembly/download_manager.h"
 #include "game/screens/music/live_choices.h"
@@ -17,7 +18,7 @@ namespace Live {
 REGISTER(VideoUnitScreen)
 
 using enum ImageUtility::ImageType;
-static const std::vector<VideoIdol>& Unit() { return DataManager::Instance()->InGamePrepareData.characterUnitData; }
+static const std::vector<VideoIdol>& Unit() { return Session<BasicInGamePrepareData>().characterUnitData; }
 
 void VideoUnitScreen::Awake() {
   InstantBehaviour::Awake();
@@ -32,7 +33,7 @@ void VideoUnitScreen::Awake() {
   StartTask(InGame::DownloadManager::LoadAhead(this));
 }
 void VideoUnitScreen::Show() {
-  if (const auto& song = DataManager::Instance()->InGamePrepareData.SelectedMusicData) song_->Show(*song);
+  if (const auto& song = Session<BasicInGamePrepareData>().SelectedMusicData) song_->Show(*song);
   for (size_t i = 0; i < members_.size(); ++i) {
     const size_t place = UnitUtility::places[i];
     const bool isThere = place < Unit().size();

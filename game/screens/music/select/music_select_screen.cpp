@@ -10,6 +10,7 @@
 #include "game/app/flow/popups/songs/cost_rate_popup.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/player/play_targets.h"
+#include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/screen_data.h"
 #include "game/data/texts/message_manager.h"
@@ -250,7 +251,7 @@ void MusicSelectScreen::PrepareSong() {
   if (!current_) return;
   Choose<SongChoice>(current_->MusicId);  // he may have taken the first one of a tab
   PrepareChosenLive();
-  DataManager::Instance()->InGamePrepareData.UpdateLatestEventData();
+  Session<BasicInGamePrepareData>().UpdateLatestEventData();
 }
 void MusicSelectScreen::ChangeNextScene() {
   PrepareSong();

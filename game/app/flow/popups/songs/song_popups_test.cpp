@@ -9,7 +9,7 @@
 #include "game/app/flow/popups/songs/speed_samples_popup.h"
 #include "game/app/flow/popups/songs/tap_timing_popup.h"
 #include "game/data/player/settings/setting_utility.h"
-#include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 #include "game/ui/popup/popup_manager.h"
 #include "testing/fingers.h"
 #include "testing/frames.h"
@@ -82,7 +82,7 @@ TEST_F(SongPopupsTest, SpeedsAreShownInTurn) {
 }
 
 TEST_F(SongPopupsTest, ARateThatIsNotOfferedIsNotTakenAndOneThatIsTooDearIs) {
-  Api::PlayerInfo& player = DataManager::Instance()->PlayerData.PlayerInfo;
+  Api::PlayerInfo& player = Player().PlayerInfo;
   player.MaxStamina = player.Stamina = 40;
   const struct {
     int cost;
