@@ -125,6 +125,7 @@ void LocalSaveStore::LoadMembers(const Table& table, void* container, const void
       }
     }
     data->isLoaded = true;
+    known_[field.key] = WithSum(WriteJson(record, *field.type));
     LoadMembers(itsTable, record, itsFresh);
   }
 }
@@ -132,14 +133,14 @@ void LocalSaveStore::LoadMembers(const Table& table, void* container, const void
 namespace {
 struct Saved {
   const Field* field;
-  void* record;
   LocalSaveData* data;
+  std::string text;
 };
 void FindMembers(const Table& table, void* container, std::vector<Saved>& found) {
   for (const Field& field : table.fields) {
     LocalSaveData* data = field.mark == Mark::Key ? SaveDataIn(field, container) : nullptr;
     if (!data) continue;
-    found.push_back({&field, field.In(container), data});
+    found.push_back({&field, data, WithSum(WriteJson(field.In(container), *field.type))});
     FindMembers(field.type->table(), field.In(container), found);
   }
 }
@@ -150,16 +151,20 @@ void LocalSaveStore::Save(const Table& table, void* container) {
   FindMembers(table, container, due);
   // A file that was replaced, or whose last writes were undone, needs every record.
   const bool isBehind = Stamp<LocalSaveTableData>() != stamp_;
-  std::erase_if(due,
-                [&](const Saved& saved) { return !saved.data->isSaveFlag && !(isBehind && saved.data->isLoaded); });
+  std::erase_if(due, [&](const Saved& saved) {
+    const bool isNew = isBehind || saved.text != known_[saved.field->key];
+    return !saved.data->isSaveFlag && !(isNew && saved.data->isLoaded);
+  });
   const auto refused = std::find_if(due.begin(), due.end(), [](const Saved& saved) { return !saved.data->isLoaded; });
   const std::span sound(due.begin(), refused);
   if (!sound.empty())
     AllOrNothing([&] {
-      for (const Saved& saved : sound)
-        SaveByKey(saved.field->key, WithSum(WriteJson(saved.record, *saved.field->type)));
+      for (const Saved& saved : sound) SaveByKey(saved.field->key, saved.text);
     });
-  for (const Saved& saved : sound) saved.data->isSaveFlag = false;
+  for (const Saved& saved : sound) {
+    saved.data->isSaveFlag = false;
+    known_[saved.field->key] = saved.text;
+  }
   stamp_ = Stamp<LocalSaveTableData>();
   if (refused != due.end())
     Fail(

@@ -12,7 +12,6 @@
 //
 //   LocalSaveManager::Instance()->Load(data);
 //   data.settingData.bgmVolume = 0.5f;
-//   data.settingData.isSaveFlag = true;
 //   LocalSaveManager::Instance()->Save(data);
 #pragma once
 
@@ -20,16 +19,9 @@
 
 namespace VX {
 struct LocalSaveData {
-  bool isSaveFlag = false;  // the next Save writes this record
+  bool isSaveFlag = false;  // the next Save writes this record even if it has not changed
   bool isLoaded = false;
   FIELDS(LocalSaveData, Unstored(isSaveFlag), Unstored(isLoaded))
-
-  // Changes a member of the record, which is marked for the next Save if the value is a new one.
-  template <class Record, class T> void Set(T Record::*member, std::type_identity_t<T> value) {
-    T& present = static_cast<Record&>(*this).*member;
-    isSaveFlag |= present != value;
-    present = std::move(value);
-  }
 };
 
 // The rows of the two tables of the file.
@@ -53,8 +45,8 @@ class LocalSaveStore : public VX_SQLiteDatabaseImple {
     const Container fresh{};
     Load(TableOf<Container>(), &container, &fresh);
   }
-  // Writes all records whose save flag is set in one transaction and clears the flags. Saving a record that was never
-  // loaded is an error, because it would overwrite the saved values with defaults.
+  // Writes all records that have changed since they were loaded or saved, in one transaction, and clears the save
+  // flags. A flag on a record that was never loaded is an error, because defaults would overwrite the saved values.
   template <class Container> void Save(Container& container) { Save(TableOf<Container>(), &container); }
 
   std::string DbFilePath() const override { return Files::Saved(RESOURCE_FILE_NAME); }
@@ -73,7 +65,8 @@ class LocalSaveStore : public VX_SQLiteDatabaseImple {
   std::string FetchMirroredText(const std::string& key);
   void SaveByKey(const std::string& key, std::string value);
 
-  int stamp_ = 0;  // the Stamp of the last Load or Save
+  int stamp_ = 0;                                       // the Stamp of the last Load or Save
+  std::unordered_map<std::string, std::string> known_;  // the text of each record then, by its key
 };
 
 // The base for a game's own store, which may have another folder and a cipher.

@@ -60,22 +60,20 @@ std::string ContentsOf(const std::string& path) {
   return all;
 }
 
-TEST(LocalSave, KeepsWhatIsFlagged) {
+TEST(LocalSave, KeepsWhatHasChanged) {
   const TestFolder folder;
   LocalData data;
   data.setting.volume = 7;
   LocalSaveManager::Instance()->Load(data);  // the first time it saves what is there
   data.setting.volume = 8;
   data.setting.inner.depth = 2;
-  data.setting.inner.isSaveFlag = true;  // inside one that is not
   LocalSaveManager::Instance()->Save(data);
-  EXPECT_FALSE(data.setting.inner.isSaveFlag);
   CloseAll();
 
   LocalData again;
   again.setting.name = "unsaved";
   LocalSaveManager::Instance()->Load(again);
-  EXPECT_EQ(again.setting.volume, 7);
+  EXPECT_EQ(again.setting.volume, 8);
   EXPECT_EQ(again.setting.inner.depth, 2);
   EXPECT_FALSE(again.setting.name);
   EXPECT_TRUE(again.setting.isLoaded && !again.setting.isSaveFlag);
@@ -88,7 +86,6 @@ TEST(LocalSave, KeepsWhatIsFlagged) {
   EXPECT_TRUE(!other.setting.isSaveFlag && other.progress.isSaveFlag);  // those before it are written
 
   again.setting.volume = 6;
-  again.setting.isSaveFlag = true;
   EXPECT_ANY_THROW(LocalSaveManager::Instance()->AllOrNothing([&] {
     LocalSaveManager::Instance()->Save(again);
     Fail("undone");
@@ -101,7 +98,6 @@ TEST(LocalSave, KeepsWhatIsFlagged) {
   Database::Remove(Main());
   Database::Remove(Slave());
   again.progress.steps = 3;
-  again.progress.isSaveFlag = true;
   LocalSaveManager::Instance()->Save(again);
   CloseAll();
   LocalSaveManager::Instance()->Load(other);
@@ -185,7 +181,6 @@ void TakeStep() {
   store.Load(data);
   store.AllOrNothing([&] {
     ++data.progress.steps;
-    data.progress.isSaveFlag = true;
     store.Save(data);
     for (int i = 0; i < 10; ++i) flags.FlagOn("step", {data.progress.steps, "flag " + std::to_string(i)});
   });

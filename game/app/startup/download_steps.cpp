@@ -62,7 +62,7 @@ Task ResourceCheck() {
   });
 
   const Ref<LocalDataManager> local = LocalDataManager::Instance();
-  local->localData.playerSaveData.Set(&PlayerSaveData::currentResourceDataKey, session->ResourceDataKey);
+  local->localData.playerSaveData.currentResourceDataKey = session->ResourceDataKey;
   local->Save();
   VX::VX_ResourceManager::Instance()->isLoadEnable = true;
 }
@@ -75,7 +75,7 @@ Task MasterCheck() {
   });
 
   const Ref<LocalDataManager> local = LocalDataManager::Instance();
-  local->localData.playerSaveData.Set(&PlayerSaveData::currentMasterDataKey, session->MasterDataKey);
+  local->localData.playerSaveData.currentMasterDataKey = session->MasterDataKey;
   local->Save();
   ApiManager::Instance()->isAssetsChangeCheck = true;  // from now on, newer files lead back to the title
 }

@@ -224,6 +224,7 @@ const Rule rules[] = {
        std::vector<int> released;
        for (const Api::PlayerLivePlay& play : list) released.push_back(play.LivePlayId);
        LocalDataManager::Instance()->localData.musicReleaseData.AddReleasedData(released);
+       LocalDataManager::Instance()->Save();
      }},
     {"RewardData",
      [](PlayerData& player, const Api::PlayerLivePlayReward& reward) {

@@ -154,9 +154,9 @@ void PlayerData::Release(const char* flagCategory, int id, std::set<int>& news) 
   if (flags.IsFlag("IsCameHomeScene", {true})) news.insert(id);
 }
 void PlayerData::SaveReleased() {
-  const auto local = LocalDataManager::Instance();
   const auto released = std::exchange(released_, {});
-  if (released.empty() && !local->localData.musicReleaseData.isSaveFlag) return;
+  if (released.empty()) return;
+  const auto local = LocalDataManager::Instance();
   local->SaveWith([&] {
     for (const auto& [category, id] : released) local->FlagSaveManager().FlagOn(category, {id});
   });

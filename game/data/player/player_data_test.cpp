@@ -416,7 +416,6 @@ TEST_F(ThePlayer, IsForgottenByTheDevice) {
   const auto local = LocalDataManager::Instance();
   SeeHome();
   local->localData.outGameSettingData._lastUseUnitNo = 3;
-  local->localData.outGameSettingData.isSaveFlag = true;
   DataManager::Instance()->SetUuid("secret");
   LocalDataManager::RemoveInstance();
   EXPECT_EQ(LocalDataManager::Instance()->localData.outGameSettingData._lastUseUnitNo, 3);

@@ -12,7 +12,7 @@ void DataManager::OnFinalize() {
 }
 void DataManager::OnApplicationQuit() {
   const Ref<LocalDataManager> local = LocalDataManager::Instance();
-  local->localData.playerSaveData.Set(&PlayerSaveData::lastLoginUnixTime, CurrentTimeNum());
+  local->localData.playerSaveData.lastLoginUnixTime = CurrentTimeNum();
   local->Save();
   StaminaAllRecoverLocalTime();
   SingletonBehaviour::OnApplicationQuit();

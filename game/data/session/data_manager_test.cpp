@@ -109,7 +109,8 @@ TEST_F(Session, KeepsWhatIsSetOnAFullDiskUntilItEnds) {
   Thing listener;
   LocalDataManager::NotSaved.Add(&listener, [&] { ++told; });
   FillDiskAtWrite(1);
-  session->SetUuid("new");
+  LocalDataManager::Instance()->localData.playerSaveData.uuid = "new";
+  session->SetPlayerId(17);
   session->SetLanguage(GameConst::Language::Japanese);
   EXPECT_EQ(told, 2);
   EXPECT_EQ(session->Uuid(), "new");

@@ -10,7 +10,7 @@ std::string SavedPlayer::InGroups(std::string digits) {
   return digits;
 }
 void SavedPlayer::SetPlayerToken(const std::string& value) {
-  if (!value.empty()) Keep(Saved(), Saved().playerToken, value);
+  if (!value.empty()) Keep(Saved().playerToken, value);
 }
 
 using SettingUtility::ApplyQualityLevelBySpec;
@@ -25,11 +25,11 @@ void SavedPlayer::ApplyDanceModeSpec() {
   if (level != GameConst::DanceModeSpec::None) ApplyQualityLevelBySpec(level);
 }
 void SavedPlayer::SetDanceModeSpec(GameConst::DanceModeSpec value) {
-  Keep(Settings(), Settings().livePerformanceLevel, value);
+  Keep(Settings().livePerformanceLevel, value);
   ApplyQualityLevelBySpec(value);
 }
 void SavedPlayer::SetDanceModeSpecMV(GameConst::DanceModeSpec value) {
-  Keep(Settings(), Settings().mvPerformanceLevel, value);
+  Keep(Settings().mvPerformanceLevel, value);
   ApplyQualityLevelBySpec(value);
 }
 GameConst::DanceMode SavedPlayer::GetDanceMode(GameConst::DanceModeSpec level) {

@@ -18,24 +18,20 @@ class SavedPlayer {
   static int TemporaryState() { return Saved().temporaryState; }
   static bool OnceSkippedGamesServicesLogin() { return Saved().onceSkippedGamesServicesLogin; }
   static bool OnceSkippedStoragePermission() { return Saved().onceSkippedStoragePermission; }
-  static void SetUuid(const std::string& value) { Keep(Saved(), Saved().uuid, value); }
+  static void SetUuid(const std::string& value) { Keep(Saved().uuid, value); }
   static void SetPlayerToken(const std::string& value);  // an empty one changes nothing
-  static void SetPlayerUniqueId(const std::string& value) { Keep(Saved(), Saved().playerUniqueId, value); }
-  static void SetNativeTagName(const std::string& value) { Keep(Saved(), Saved().nativeTagName, value); }
-  static void SetCustomerId(const std::string& value) { Keep(Saved(), Saved().customerId, value); }
-  static void SetPlayerName(const std::string& value) { Keep(Saved(), Saved().playerName, value); }
-  static void SetPlayerId(int value) { Keep(Saved(), Saved().playerId, value); }
-  static void SetTemporaryState(int value) { Keep(Saved(), Saved().temporaryState, value); }
-  static void SetOnceSkippedGamesServicesLogin(bool value) {
-    Keep(Saved(), Saved().onceSkippedGamesServicesLogin, value);
-  }
-  static void SetOnceSkippedStoragePermission(bool value) {
-    Keep(Saved(), Saved().onceSkippedStoragePermission, value);
-  }
+  static void SetPlayerUniqueId(const std::string& value) { Keep(Saved().playerUniqueId, value); }
+  static void SetNativeTagName(const std::string& value) { Keep(Saved().nativeTagName, value); }
+  static void SetCustomerId(const std::string& value) { Keep(Saved().customerId, value); }
+  static void SetPlayerName(const std::string& value) { Keep(Saved().playerName, value); }
+  static void SetPlayerId(int value) { Keep(Saved().playerId, value); }
+  static void SetTemporaryState(int value) { Keep(Saved().temporaryState, value); }
+  static void SetOnceSkippedGamesServicesLogin(bool value) { Keep(Saved().onceSkippedGamesServicesLogin, value); }
+  static void SetOnceSkippedStoragePermission(bool value) { Keep(Saved().onceSkippedStoragePermission, value); }
 
   static GameConst::Language Language() { return Settings().language; }
   // Applies to texts that are loaded from now on.
-  static void SetLanguage(GameConst::Language value) { Keep(Settings(), Settings().language, value); }
+  static void SetLanguage(GameConst::Language value) { Keep(Settings().language, value); }
   // The quality levels of a live and of a music video. The renderer uses the one that was set last.
   static GameConst::DanceModeSpec DanceModeSpec();
   static GameConst::DanceModeSpec DanceModeSpecMV() { return Settings().mvPerformanceLevel; }
@@ -49,9 +45,8 @@ class SavedPlayer {
  private:
   static PlayerSaveData& Saved() { return LocalDataManager::Instance()->localData.playerSaveData; }
   static SettingData& Settings() { return LocalDataManager::Instance()->localData.settingData; }
-  template <class T> static void Keep(VX::LocalSaveData& record, T& member, const T& value) {
+  template <class T> static void Keep(T& member, const std::type_identity_t<T>& value) {
     member = value;
-    record.isSaveFlag = true;
     LocalDataManager::Instance()->Save();
   }
 };

@@ -53,7 +53,7 @@ Date Stamina::StaminaAllRecoverLocalTime() {
   const Ref<LocalDataManager> local = LocalDataManager::Instance();
   PlayerSaveData& saved = local->localData.playerSaveData;
   if (Player().PlayerInfo.MaxStamina > 0) {
-    saved.Set(&PlayerSaveData::staminaAllRecoverUnixTime, TimeUtility::GetUnixTime() + Current().untilFull);
+    saved.staminaAllRecoverUnixTime = TimeUtility::GetUnixTime() + Current().untilFull;
     local->Save();
   }
   return TimeUtility::ToDateTime({saved.staminaAllRecoverUnixTime});

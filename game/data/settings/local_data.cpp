@@ -11,16 +11,13 @@ bool MemberNoteBrowsedData::IsSavedData(int memberNoteId) const { return Contain
 void MemberNoteBrowsedData::AddStackData(int memberNoteId) {
   if (memberNoteId <= 0 || IsStackedData(memberNoteId) || IsSavedData(memberNoteId)) return;
   stackMemberNoteId.push_back(memberNoteId);
-  isSaveFlag = true;
 }
 void MemberNoteBrowsedData::RemoveStackData(const std::vector<int>& sentMemberNotes) {
   std::erase_if(stackMemberNoteId, [&](int id) { return Contains(sentMemberNotes, id); });
-  isSaveFlag = true;
 }
 void MemberNoteBrowsedData::AddSaveData(const std::vector<int>& sentMemberNotes) {
   for (const int id : sentMemberNotes)
     if (!IsSavedData(id)) savedMemberNoteId.push_back(id);
-  isSaveFlag = true;
 }
 
 bool MusicReleaseData::IsAddedReleasedData(int livePlayId) const { return Contains(releasedLivePlayId, livePlayId); }
@@ -29,28 +26,20 @@ void MusicReleaseData::AddReleasedData(const std::vector<int>& livePlayIds) {
   std::unordered_set<int> known(releasedLivePlayId.begin(), releasedLivePlayId.end());
   known.insert(browsedLivePlayId.begin(), browsedLivePlayId.end());
   for (const int id : livePlayIds)
-    if (known.insert(id).second) {
-      releasedLivePlayId.push_back(id);
-      isSaveFlag = true;
-    }
+    if (known.insert(id).second) releasedLivePlayId.push_back(id);
 }
 void MusicReleaseData::MoveBrowsedData() {
   browsedLivePlayId.insert(browsedLivePlayId.end(), releasedLivePlayId.begin(), releasedLivePlayId.end());
   releasedLivePlayId.clear();
-  isSaveFlag = true;
 }
 void MusicReleaseData::AddBrowsedData(const std::vector<int>& livePlayIds) {
   if (browsedLivePlayId.empty()) return;  // the songs of a new player are no news anywhere
   std::erase_if(releasedLivePlayId, [&](int id) { return Contains(livePlayIds, id); });
   for (const int id : livePlayIds)
     if (!IsAddedBrowsedData(id)) browsedLivePlayId.push_back(id);
-  isSaveFlag = true;
 }
 
 void LoginBonusTmpData::SetAvailableTimes(int64_t now) {
-  using Data = LoginBonusTmpData;
-  for (const auto time : {&Data::noobLoginBonusGetAvailableTime, &Data::eventLoginBonusGetAvailableTime,
-                          &Data::dailyLoginBonusGetAvailableTime})
-    Set(time, now);
+  noobLoginBonusGetAvailableTime = eventLoginBonusGetAvailableTime = dailyLoginBonusGetAvailableTime = now;
 }
 }  // namespace Live

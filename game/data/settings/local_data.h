@@ -1,4 +1,4 @@
-// The records that the game saves on the device. Set changes a member and marks its record for the next Save.
+// The records that the game saves on the device.
 #pragma once
 
 #include "game/data/settings/out_game_setting_data.h"

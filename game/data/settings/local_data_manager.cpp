@@ -100,15 +100,12 @@ bool LocalDataManager::SaveWith(const std::function<void()>& work) {
     auto& store = *LIVE_LocalSaveManager::Instance();
     store.AllOrNothing([&] {
       if (work) work();
-      const bool isPlayerDue = localData.playerSaveData.isSaveFlag;
       languageOfRun.Save(localData.settingData.language, [&] { store.Save(localData); });
-      if (isPlayerDue) SaveSecrets(before);
+      if (localData.playerSaveData.isLoaded) SaveSecrets(before);
     });
   } catch (...) {
     LogException("the player's data");
     for (const auto& [key, value] : before) KeySystem::Set(key, value);
-    localData.playerSaveData.isSaveFlag = localData.settingData.isSaveFlag = true;
-    localData.musicReleaseData.isSaveFlag = true;
     NotSaved();
     return false;
   }
@@ -124,7 +121,7 @@ bool LocalDataManager::DeleteSave() {
     localData = {};
     localData.playerSaveData.uuid = before.playerSaveData.uuid;
     localData.settingData.language = before.settingData.language;
-    const auto renew = [](auto&... records) { ((records.isLoaded = records.isSaveFlag = true), ...); };
+    const auto renew = [](auto&... records) { ((records.isLoaded = true), ...); };
     renew(localData.playerSaveData, localData.gachaSettingData, localData.outGameSettingData, localData.settingData,
           localData.inGameRestartData, localData.characterStoryLocalSave, localData.memberNoteBrowsedData,
           localData.musicReleaseData);
@@ -141,7 +138,6 @@ bool LocalDataManager::HasUuid(const std::string& fresh) {
   if (KeySystem::Set("uuid", fresh) != KeySystemErrorCode::None) return false;
   player.uuid = fresh;
   player.playerUniqueId.clear();  // it belongs to the uuid that was there before
-  player.isSaveFlag = true;
   Save();
   return true;
 }

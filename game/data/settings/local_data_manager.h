@@ -1,7 +1,7 @@
 // The data that the game saves on the device: the player's account and settings.
 //
 //   const auto local = LocalDataManager::Instance();
-//   local->localData.settingData.Set(&SettingData::language, language);
+//   local->localData.settingData.language = language;
 //   local->Save();
 #pragma once
 
@@ -14,7 +14,7 @@ namespace Live {
 class LocalDataManager final : public VX::SingletonBehaviour<LocalDataManager> {
  public:
   LocalData localData;
-  // Writes the records whose save flag is set. False when the disk is full or fails: the values hold until the program
+  // Writes the records that have changed. False when the disk is full or fails: the values hold until the program
   // ends, NotSaved is raised to inform the player, and the next Save tries again.
   bool Save() { return SaveWith({}); }
   static inline Event<> NotSaved;

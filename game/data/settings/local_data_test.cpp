@@ -31,10 +31,10 @@ using Ids = std::vector<int>;
 TEST(LocalData, ComesBackAfterARestart) {
   const TestFolder folder;
   LocalData& data = Restart().localData;
-  data.outGameSettingData.Set(&OutGameSettingData::_cardSortPriorityData, CardSortPriority::Level);
-  data.outGameSettingData.Set(&OutGameSettingData::_lastUseUnitNo, -1);
-  data.characterStoryLocalSave.Set(&CharacterStoryLocalSave::iniTeamId, 3);
-  data.playerSaveData.Set(&PlayerSaveData::playerToken, "secret");
+  data.outGameSettingData._cardSortPriorityData = CardSortPriority::Level;
+  data.outGameSettingData._lastUseUnitNo = -1;
+  data.characterStoryLocalSave.iniTeamId = 3;
+  data.playerSaveData.playerToken = "secret";
   GachaSettingData edited;
   edited.autoLimitbreakRaritys = {RarityType::R, RarityType::SR};
   data.gachaSettingData.CopyData(edited);
@@ -59,7 +59,7 @@ TEST(LocalData, ComesBackAfterARestart) {
     Restart();
   }
   // The game's folder is deleted while it runs.
-  LocalDataManager::Instance()->localData.playerSaveData.Set(&PlayerSaveData::playerId, 17);
+  LocalDataManager::Instance()->localData.playerSaveData.playerId = 17;
   EXPECT_TRUE(LocalDataManager::Instance()->Save());
   Files::Remove(Files::Saved("qvrkn"));
   EXPECT_TRUE(LocalDataManager::Instance()->Save());
@@ -69,7 +69,7 @@ TEST(LocalData, ComesBackAfterARestart) {
 // Older versions named the tables of the file like the classes of their rows.
 TEST(LocalData, TakesOverFilesOfOlderVersions) {
   const TestFolder folder;
-  Restart().localData.playerSaveData.Set(&PlayerSaveData::playerId, 17);
+  Restart().localData.playerSaveData.playerId = 17;
   LocalDataManager::Instance()->FlagSaveManager().FlagOn("released_member", {3});
   EXPECT_TRUE(LocalDataManager::Instance()->Save());
   const auto named = [](std::string_view name) { return CryptedValue::cryptString(name, CryptDatabase::seed); };
@@ -103,15 +103,15 @@ TEST(LocalData, TheLanguageOfOneRunIsNotSaved) {
 TEST(LocalData, OutlivesAClearedCache) {
   const TestFolder folder;
   LocalDataManager& local = Restart();
-  local.localData.playerSaveData.Set(&PlayerSaveData::playerId, 17);
-  local.localData.characterStoryLocalSave.Set(&CharacterStoryLocalSave::iniTeamId, 3);
+  local.localData.playerSaveData.playerId = 17;
+  local.localData.characterStoryLocalSave.iniTeamId = 3;
   EXPECT_TRUE(local.Save());
   local.NoticeRebootAfterCacheClear();  // without a cleared cache it does nothing
 
   const std::string file = Files::Saved("qvrkn/lsd");
   EXPECT_TRUE(Files::Exists(file));
   local.CacheClear();
-  local.localData.playerSaveData.Set(&PlayerSaveData::playerName, "星の歌");
+  local.localData.playerSaveData.playerName = "星の歌";
   EXPECT_FALSE(local.Save());
   EXPECT_FALSE(Files::Exists(file) || Files::Exists(file + "2"));
   local.NoticeRebootAfterCacheClear();
@@ -159,12 +159,12 @@ TEST(LocalData, WaitsForSecretsThatCannotBeRead) {
   }
   LocalDataManager& local = Restart();
   EXPECT_FALSE(local.HasUuid("other"));
-  local.localData.playerSaveData.Set(&PlayerSaveData::playerName, "茜");
+  local.localData.playerSaveData.playerName = "茜";
   EXPECT_TRUE(local.Save());
 
   for (const std::string& path : {file, file + "2"}) Files::Remove(path);
   Files::Write(file, secrets);
-  local.localData.playerSaveData.Set(&PlayerSaveData::playerId, 17);
+  local.localData.playerSaveData.playerId = 17;
   EXPECT_TRUE(local.Save());
   EXPECT_TRUE(local.HasUuid("other"));
   EXPECT_EQ(Restart().localData.playerSaveData.uuid, "known");
@@ -188,7 +188,7 @@ TEST(LocalData, ReportsEachMemberNoteOnce) {
   GachaSettingData options;
   options.autoSellFlag = true;
   options.ResetDefault();
-  EXPECT_TRUE(!options.autoSellFlag && options.isSaveFlag);
+  EXPECT_FALSE(options.autoSellFlag);
 }
 
 // The program that the next test kills. It reports the number that it finds, or -1 when something is missing, and then
@@ -204,8 +204,8 @@ TEST(LocalData, DISABLED_SavesNumbers) {
   for (bool isSaved = report(isWhole ? number : -1); isSaved && isWhole; isSaved = isSaved && report(number)) {
     ++number;
     local.localData.settingData.Set(&SettingData::noticeMemberId, number);
-    local.localData.characterStoryLocalSave.Set(&CharacterStoryLocalSave::iniTeamId, number);
-    local.localData.playerSaveData.Set(&PlayerSaveData::playerToken, std::to_string(number));
+    local.localData.characterStoryLocalSave.iniTeamId = number;
+    local.localData.playerSaveData.playerToken = std::to_string(number);
     isSaved = local.SaveWith([&] { local.FlagSaveManager().FlagOn("number", {number}); });
   }
 }

@@ -40,12 +40,11 @@ struct GachaSettingData : VX::LocalSaveData {
   FIELDS_OF(GachaSettingData, VX::LocalSaveData, autoProtectFlag, skipStagingFlag, autoSellFlag, autoStrengthenFlag,
             autoStrengthenBaseCardNo, autoLimitbreakFlag, autoLimitbreakRaritys, autoLimitbreakMaxProtectFlag)
 
-  int AutoStrengthenBaseCardNo() const;          // 0: none, or the player no longer has the card
-  void CopyData(const GachaSettingData& copy) {  // copies the options and marks this record
+  int AutoStrengthenBaseCardNo() const;  // 0: none, or the player no longer has the card
+  void CopyData(const GachaSettingData& copy) {
     const bool wasLoaded = isLoaded;
     *this = copy;
     isLoaded = wasLoaded;
-    isSaveFlag = true;
   }
   void ResetDefault() { CopyData({}); }
 };

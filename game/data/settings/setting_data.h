@@ -88,10 +88,9 @@ struct SettingData : VX::LocalSaveData {
             mvBgmVolume, mvVoiceVolume, isMuteMvBgmVolume, isMuteMvVoiceVolume, mvPerformanceLevel, allCommonNoteSpeed,
             noteSpeedAdjust)
 
-  // Limits the value to the bounds of the setting and marks the record for the next Save when it has changed.
+  // Limits the value to the bounds of the setting.
   template <class T> void Set(T SettingData::*setting, std::type_identity_t<T> value) {
     if constexpr (std::is_same_v<T, int>) value = CheckClamp(setting, value);
-    isSaveFlag |= this->*setting != value;
     this->*setting = value;
   }
   void KeepWithinBounds();  // corrects values that another version of the game has saved

@@ -14,8 +14,8 @@ CardOrder CardOrder::Load() {
 }
 void CardOrder::Save() const {
   const auto local = LocalDataManager::Instance();
-  local->localData.outGameSettingData.Set(&OutGameSettingData::_cardSortPriorityData, cardSortKeys[key].first);
-  local->localData.outGameSettingData.Set(&OutGameSettingData::_cardDescendSortData, !isRising);
+  local->localData.outGameSettingData._cardSortPriorityData = cardSortKeys[key].first;
+  local->localData.outGameSettingData._cardDescendSortData = !isRising;
   local->Save();
 }
 

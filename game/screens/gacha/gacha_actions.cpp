@@ -109,9 +109,7 @@ ACTION(LIVE_GachaSetting_GetSkipStagingFlag, bool& _skipStagingFlag) {
   _skipStagingFlag = GachaSettingUtility::GachaSettingData().skipStagingFlag;
 }
 ACTION(LIVE_GachaSetting_SetSkipStagingFlag, bool _skipStagingFlag) {
-  GachaSettingData& settings = GachaSettingUtility::GachaSettingData();
-  settings.skipStagingFlag = _skipStagingFlag;
-  settings.isSaveFlag = true;
+  GachaSettingUtility::GachaSettingData().skipStagingFlag = _skipStagingFlag;
   LocalDataManager::Instance()->Save();
 }
 // The card that the player has chosen to learn from others, before he saves his options.

@@ -51,7 +51,6 @@ void SettingWidget::Change(int value) {
   const bool isFlag = GetMember(settings, setting).GetType() == &typeOf<bool>;
   SetMember(settings, setting, isFlag ? Value(value != 0) : Value(value));
   settings.KeepWithinBounds();
-  settings.isSaveFlag = true;
   SettingUtility::ApplySettingAll(false);
   SettingUtility::Save();
   if (settings.language == language) return;

@@ -37,7 +37,7 @@ Task CacheClearManager::CacheClearTask(std::function<void()> endCallback) {
   VX::VX_ResourceManager::Instance()->ForceUnloadAll(unloaded);
   co_await unloaded;
   const Ref<LocalDataManager> local = LocalDataManager::Instance();
-  local->localData.playerSaveData.Set(&PlayerSaveData::currentResourceDataKey, std::string());
+  local->localData.playerSaveData.currentResourceDataKey = std::string();
   local->Save();
   DataUtility::DeleteCache();
   co_await Seconds(1);

@@ -6,7 +6,7 @@
 namespace Live {
 static OutGameSettingData& Options() { return LocalDataManager::Instance()->localData.outGameSettingData; }
 template <class T> static void Save(T OutGameSettingData::*option, std::type_identity_t<T> value) {
-  Options().Set(option, value);
+  Options().*option = value;
   LocalDataManager::Instance()->Save();
 }
 

@@ -45,7 +45,6 @@ class SettingAction : public Action {
     for (size_t i = 0; i < All().size(); ++i)
       if (values_[i].IsBound()) (*values_[i]).ConvertTo(All()[i]->In(&changed), *All()[i]->type);
     changed.KeepWithinBounds();
-    changed.isSaveFlag |= ToJson(changed) != ToJson(*settings);
     *settings = changed;
   }
 

@@ -28,7 +28,8 @@ TEST_F(SettingActions, TouchOnlyWhatHasAVariable) {
   expected.liveBgmVolume = 10;
   expected.isMuteLiveBgmVolume = true;
   EXPECT_EQ(ToJson(Saved()), ToJson(expected));
-  EXPECT_FALSE(Saved().isSaveFlag);  // it was written
+  LocalDataManager::RemoveInstance();  // the program ends and begins anew
+  EXPECT_EQ(Saved().liveBgmVolume, 10);
 }
 
 TEST_F(SettingActions, BringTheScreensCopyThroughALive) {

@@ -18,9 +18,7 @@
 namespace Live::SettingUtility {
 using namespace SettingConst;
 
-void Save() {
-  if (SaveData().isSaveFlag) LocalDataManager::Instance()->Save();
-}
+void Save() { LocalDataManager::Instance()->Save(); }
 
 void ApplySoundVolumeAll() {
   const SettingData& settings = SaveData();
@@ -129,7 +127,6 @@ void SetNoteSpeedOfLivePlayId(int livePlayId, int noteSpeed) {
   if (const auto own = OwnSpeed(settings, livePlayId); own != settings.noteSpeedAdjust.end())
     own->noteSpeed = ClampSpeed(noteSpeed);
   else settings.noteSpeedAdjust.push_back({livePlayId, ClampSpeed(noteSpeed)});
-  settings.isSaveFlag = true;
 }
 
 int GetDefaultNoteSpeed(DifficultyType difficulty) {
@@ -168,14 +165,12 @@ void SaveNoteSpeedAll(int noteSpeed) {
   SettingData& settings = SaveData();
   for (NoteSpeedData& own : settings.noteSpeedAdjust) own.noteSpeed = noteSpeed;
   settings.allCommonNoteSpeed = noteSpeed;
-  settings.isSaveFlag = true;
   Save();
 }
 void ResetNoteSpeedAll() {
   SettingData& settings = SaveData();
   settings.noteSpeedAdjust.clear();
   settings.allCommonNoteSpeed = SettingData::noSpeed;
-  settings.isSaveFlag = true;
   Save();
 }
 }  // namespace Live::SettingUtility

@@ -29,14 +29,14 @@ TEST_F(Settings, StayWithinTheirBoundsAndAreWrittenWhenTheyChange) {
   const struct {
     int SettingData::*setting;
     int value, kept;
-    bool isChange;
-  } cases[] = {{&SettingData::systemBgmVolume, 12, 10, true},    {&SettingData::systemBgmVolume, 11, 10, false},
-               {&SettingData::liveSeVolume, 7, 7, false},        {&SettingData::rhythmTiming, -31, -30, true},
-               {&SettingData::liveSceneBrightness, -5, 0, true}, {&SettingData::noticeMemberId, 12345, 12345, true}};
-  for (const auto& [setting, value, kept, isChange] : cases) {
+  } cases[] = {{&SettingData::systemBgmVolume, 12, 10},
+               {&SettingData::liveSeVolume, 7, 7},
+               {&SettingData::rhythmTiming, -31, -30},
+               {&SettingData::liveSceneBrightness, -5, 0},
+               {&SettingData::noticeMemberId, 12345, 12345}};
+  for (const auto& [setting, value, kept] : cases) {
     SettingData& settings = SettingUtility::SaveData();
     settings.Set(setting, value);
-    EXPECT_EQ(settings.isSaveFlag, isChange) << value;
     SettingUtility::Save();
     EXPECT_EQ(Restart().*setting, kept);
   }
@@ -60,7 +60,6 @@ TEST_F(Settings, OfAnotherVersionAreKeptWithinTheirBounds) {
   settings.liveRhythmIconSize = SettingConst::RhythmIconSize(3);
   settings.mvPerformanceLevel = GameConst::DanceModeSpec(-1);
   settings.mvFrameRate = SettingConst::MvFrameRateLevel::Fps30;
-  settings.isSaveFlag = true;
   SettingUtility::Save();
   const SettingData& read = Restart();
   EXPECT_EQ(read.liveBgmVolume, 10);

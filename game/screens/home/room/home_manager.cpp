@@ -27,7 +27,7 @@ void HomeManager::Choose(bool isRoom) {
   const auto local = LocalDataManager::Instance();
   if (isRoom) local->FlagSaveManager().FlagOn(kChosenFlag, {1});
   else local->FlagSaveManager().FlagOff(kChosenFlag, {1});
-  local->localData.playerSaveData.Set(&PlayerSaveData::isHome3D, isRoom);
+  local->localData.playerSaveData.isHome3D = isRoom;
   local->Save();
 }
 
