@@ -38,8 +38,7 @@ class Door : public Component {
     ++asked;
     const auto popup = CommonPopup::Create();
     popup->ClosedEvent.Add(GameManager::Instance(), [] { ++ended; });
-    popup->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, CommonPopupHeaderType::Confirmation, "?",
-                CommonPopupButtonType::Ok_No, {});
+    popup->Ask("?", nullptr);
   }
 };
 REGISTER(Door)

@@ -91,28 +91,23 @@ Ref<CommonPopup> GameSystem::OpenSystemPopup(CommonPopup::Size size, CommonPopup
                                              std::vector<CommonPopup::ButtonData> buttons) {
   return MakePopup(icon)->Open(size, icon, headerText, mainText, std::move(buttons));
 }
-Ref<CommonPopup> GameSystem::OpenSystemPopup(CommonPopup::Size size, CommonPopup::HeaderIcon icon,
-                                             CommonPopupHeaderType header, const std::string& mainText,
-                                             CommonPopupButtonType buttons,
-                                             std::vector<std::function<void()>> actions) {
-  return MakePopup(icon)->Open(size, icon, header, mainText, buttons, std::move(actions));
-}
 Ref<CommonPopup> GameSystem::OpenApiRetryPopup(const std::string& mainText, std::function<void()> retry) {
-  return OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::Caution, CommonPopupHeaderType::ApiError,
-                         mainText, CommonPopupButtonType::ApiErrorRetry, {std::move(retry)});
+  using enum CommonPopup::HeaderIcon;
+  return MakePopup(Caution)->Open(CommonPopup::Size::Normal, Caution, CommonPopupHeaderType::ApiError, mainText,
+                                  CommonPopupButtonType::ApiErrorRetry, {std::move(retry)});
 }
 Ref<CommonPopup> GameSystem::OpenApiEscapePopup(const std::string& mainText, std::function<void()> escape,
                                                 std::function<void()> contact) {
+  using enum CommonPopup::HeaderIcon;
   const auto popup =
-      OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::Caution, CommonPopupHeaderType::ApiError,
-                      mainText, CommonPopupButtonType::ApiErrorEscape_ApiErrorContact, {escape, contact});
+      MakePopup(Caution)->Open(CommonPopup::Size::Normal, Caution, CommonPopupHeaderType::ApiError, mainText,
+                               CommonPopupButtonType::ApiErrorEscape_ApiErrorContact, {escape, contact});
   popup->OnBackKeyAction = escape;
   return popup;
 }
 Ref<CommonPopup> GameSystem::OpenNewDayPopup(const std::string& headerText, const std::string& mainText,
                                              std::vector<CommonPopup::ButtonData> buttons) {
-  return MakePopup("dialogs/new-day")
-      ->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, headerText, mainText, std::move(buttons));
+  return MakePopup("dialogs/new-day")->Open(headerText, mainText, std::move(buttons));
 }
 namespace {
 // Tells when the maintenance ends.
@@ -151,12 +146,10 @@ Ref<CommonPopup> GameSystem::OpenMaintenancePopup(const std::string& mainText, i
 }
 void GameSystem::TellMissing(const std::string& sceneName) {
   LogError("there is no scene {0}", sceneName);
-  OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, "", TextOf("Game.Missing"),
-                  {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Blue, nullptr}});
+  MakePopup()->Tell("", TextOf("Game.Missing"));
 }
 void GameSystem::AskToEnd() {
-  OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, CommonPopupHeaderType::Confirmation,
-                  TextOf("Game.End"), CommonPopupButtonType::Ok_No, {[] { Program::End(); }});
+  MakePopup()->Ask(TextOf("Game.End"), [] { Program::End(); });
 }
 bool GameSystem::OnBackKey() {
   Ref<CommonPopup> front;

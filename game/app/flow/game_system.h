@@ -33,12 +33,10 @@ class GameSystem final : public VX::SingletonBehaviour<GameSystem> {
   bool IsFadeEnable() const { return fadeImagePanel_->Object()->IsActive(); }
   void SetIsFadeEnable(bool isShown) { fadeImagePanel_->Object()->SetActive(isShown); }
 
-  // Each call opens a separate dialog, the latest one in front. It closes when the player answers.
+  // A new dialog in front of everything, also of loading screens: MakePopup()->Ask(question, yes);
+  Ref<CommonPopup> MakePopup(CommonPopup::HeaderIcon icon = CommonPopup::HeaderIcon::None);
   Ref<CommonPopup> OpenSystemPopup(CommonPopup::Size size, CommonPopup::HeaderIcon icon, const std::string& headerText,
                                    const std::string& mainText, std::vector<CommonPopup::ButtonData> buttons);
-  Ref<CommonPopup> OpenSystemPopup(CommonPopup::Size size, CommonPopup::HeaderIcon icon, CommonPopupHeaderType header,
-                                   const std::string& mainText, CommonPopupButtonType buttons,
-                                   std::vector<std::function<void()>> actions);
   Ref<CommonPopup> OpenApiRetryPopup(const std::string& mainText, std::function<void()> retry);
   Ref<CommonPopup> OpenApiEscapePopup(const std::string& mainText, std::function<void()> escape,
                                       std::function<void()> contact);
@@ -61,7 +59,6 @@ class GameSystem final : public VX::SingletonBehaviour<GameSystem> {
 
  private:
   Ref<CommonPopup> MakePopup(const std::string& name);
-  Ref<CommonPopup> MakePopup(CommonPopup::HeaderIcon icon);
   void ReportUnsaved();
 
   Ref<Ui::Wipe> lines_;

@@ -145,8 +145,8 @@ static Task AskForNotices() {
   co_await Until([=] { return page->HasArrived() || !page->Object()->IsActive(); });
   Answer<bool> isWanted;
   const std::function<void(bool)> answer = isWanted;
-  GameSystem::Instance()->OpenSystemPopup(
-      CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf("WRD70110022"), TextOf("WRD70120017"),
+  GameSystem::Instance()->MakePopup()->Open(
+      TextOf("WRD70110022"), TextOf("WRD70120017"),
       {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Red, [=] { answer(true); }},
        {TextOf("WRD70120019"), CommonPopup::ButtonColor::Gray, [=] { answer(false); }}});
   const Ref<LocalDataManager> local = LocalDataManager::Instance();

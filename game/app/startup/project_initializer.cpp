@@ -33,9 +33,7 @@ void ProjectInitializer::Initialize() {
   crashes->SetUserId(std::to_string(session->PlayerId()));
   GameSystem::ReportFailures();
   if (std::exchange(LocalDataManager::Instance()->isReset, false)) {
-    GameSystem::Instance()->OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None,
-                                            TextOf("WRD70010003"), TextOf("Account.Reset"),
-                                            {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Red, nullptr}});
+    GameSystem::Instance()->MakePopup()->Tell(TextOf("WRD70010003"), TextOf("Account.Reset"));
   }
   TapEffectManager::Instance();
   LocalPushNoticeManager::Instance();

@@ -108,10 +108,7 @@ void TeamScreen::Recommend() {
         UnitUtility::SortUnitNo(Team().currentUnitNo(), wishes->Attribute(), wishes->Strength(), wishes->Wish());
     Team().Take(best.unit.MainCardNoList);
     Show();
-    if (!best.isSuccess)
-      CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf("WRD70030012"),
-                                  TextOf("WRD70050131"),
-                                  {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Red, nullptr}});
+    if (!best.isSuccess) CommonPopup::Create()->Tell(TextOf("WRD70030012"), TextOf("WRD70050131"));
   });
   wishes->Open();
 }
@@ -139,10 +136,8 @@ STAYING_ACTION(LeaveTeam, EventName stay) {
     if (!GameManager::Instance()->BackScene()) GameManager::Instance()->ChangeScene("HomeScene");
   };
   if (!Team().IsAnyChanged()) return leave();
-  CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None,
-                              CommonPopupHeaderType::Confirmation, TextOf("WRD70050130"), CommonPopupButtonType::Ok_No,
-                              {leave, [this, me = Ref<Thing>(this), stay] {
-                                 if (me) Send(stay);
-                               }});
+  CommonPopup::Create()->Ask(TextOf("WRD70050130"), leave, [this, me = Ref<Thing>(this), stay] {
+    if (me) Send(stay);
+  });
 }
 }  // namespace Live

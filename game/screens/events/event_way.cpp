@@ -21,8 +21,7 @@ static void Tell(const char* title, const std::string& text, std::function<void(
     SoundSystem::Manager()->PlayCommonSe(0, 2);
     if (then) then();
   };
-  CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf(title), text,
-                              {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Red, close}});
+  CommonPopup::Create()->Tell(TextOf(title), text, close);
 }
 
 // The calendar has every event; it stands in while an event's own screen is missing.

@@ -89,14 +89,9 @@ Task GachaInfoViewDataManager::Lot(GachaButtonType buttonType) {
                                                                                                : "GachaStagingScene");
 }
 
-static void Tell(const std::string& title, const std::string& text, std::vector<CommonPopup::ButtonData> buttons) {
-  CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, title, text,
-                              std::move(buttons));
-}
 static Task TellOver() {
   Answer<> read;
-  Tell(TextOf("WRD3115003E_TITLE"), TextOf("WRD3115003E"),
-       {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Red, read}});
+  CommonPopup::Create()->Tell(TextOf("WRD3115003E_TITLE"), TextOf("WRD3115003E"), read);
   co_await read;
 }
 

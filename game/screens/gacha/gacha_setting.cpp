@@ -41,7 +41,7 @@ void GachaSettingUtility::OpenWarningGachaSettingPopup(std::function<void(bool i
     };
   };
   const Ref<CommonPopup> popup = CommonPopup::Create();
-  popup->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf("WRD80002047"),
+  popup->Open(TextOf("WRD80002047"),
               Format("<size=22>{0}{1}</size>{2}", TextOf("WRD80002044"), TextOf("WRD80002045"), TextOf("WRD80002046")),
               {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Red, decide(true)},
                {TextOf("WRD80001111"), CommonPopup::ButtonColor::Blue, decide(false)}});

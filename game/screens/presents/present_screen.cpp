@@ -159,8 +159,7 @@ Task PresentScreen::TellRefused() {
     co_return;
   }
   Answer<> read;
-  CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf(title), text,
-                              {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Red, read}});
+  CommonPopup::Create()->Tell(TextOf(title), text, read);
   co_await read;
 }
 

@@ -112,22 +112,20 @@ void ShopRecoverStamina::Eat() {
 void ShopRecoverStamina::Pay() {
   const int cost = MasterCommonUtility::GetNumber(MasterCommonKeyType::life_recovery_cost);
   if (const int held = Player().PlayerCoinInfo.TotalCoin; held < cost) {
-    CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf("WRD3115009E_TITLE"),
-                                Format(TextOf("Shop.StonesShort"), cost - held),
+    CommonPopup::Create()->Open(TextOf("WRD3115009E_TITLE"), Format(TextOf("Shop.StonesShort"), cost - held),
                                 {{TextOf("WRD70080001"), CommonPopup::ButtonColor::Red,
                                   [] { GameManager::Instance()->ChangeScene("StonesScene"); }},
                                  {TextOf("WRD80001111")}});
     return;
   }
+  const auto recover = [cost, self = Ref<ShopRecoverStamina>(this)] {
+    if (self)
+      self->UseRecoverStaminaMoney(
+          cost, [self](const auto&) { self->Finish(); }, [self] { self->isWaiting_ = false; });
+  };
   CommonPopup::Create()->Open(
-      CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf("WRD70080002"), RecoverExplanation(cost),
-      {{TextOf("WRD70080011"), CommonPopup::ButtonColor::Red,
-        [cost, self = Ref<ShopRecoverStamina>(this)] {
-          if (self)
-            self->UseRecoverStaminaMoney(
-                cost, [self](const auto&) { self->Finish(); }, [self] { self->isWaiting_ = false; });
-        }},
-       {TextOf("WRD80001111")}});
+      TextOf("WRD70080002"), RecoverExplanation(cost),
+      {{TextOf("WRD70080011"), CommonPopup::ButtonColor::Red, recover}, {TextOf("WRD80001111")}});
 }
 void ShopRecoverStamina::Finish() {
   isWaiting_ = false;

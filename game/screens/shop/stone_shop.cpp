@@ -74,7 +74,7 @@ void StoneShop::Ask(size_t index) {
   const int free = pack.FreeCoin + pack.FirstFreeCoin;
   const auto number = [](int value) { return Format("{0:N0}", value); };
   CommonPopup::Create()->Open(
-      CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf("WRD70080001"),
+      TextOf("WRD70080001"),
       Format(TextOf("Shop.BuyStones"), number(pack.PaidCoin + free), number(pack.PaidCoin), number(free), price),
       {{TextOf("Shop.Buy"), CommonPopup::ButtonColor::Red,
         [=, self = Ref<StoneShop>(this), pack = pack] {

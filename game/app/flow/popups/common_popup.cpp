@@ -69,6 +69,13 @@ Ref<CommonPopup> CommonPopup::Open(Size size, HeaderIcon headerIcon, CommonPopup
   return Open(size, headerIcon, CommonPopupDataConst::GetHeaderText(headerType), mainText,
               CommonPopupDataConst::CreateButtonData(buttonType, std::move(actions)));
 }
+Ref<CommonPopup> CommonPopup::Ask(const std::string& question, std::function<void()> yes, std::function<void()> no) {
+  return Open(Size::Normal, HeaderIcon::None, CommonPopupHeaderType::Confirmation, question,
+              CommonPopupButtonType::Ok_No, {std::move(yes), std::move(no)});
+}
+Ref<CommonPopup> CommonPopup::Tell(const std::string& title, const std::string& text, std::function<void()> then) {
+  return Open(title, text, {{TextOf("WRD80001112"), ButtonColor::Red, std::move(then)}});
+}
 Ref<CommonPopup> CommonPopup::OptionMainTextSize(int size) {
   mainTextSize_ = size;
   return this;

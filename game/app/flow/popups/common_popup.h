@@ -1,8 +1,7 @@
 // The standard dialog with a title, a text and buttons. Every button closes it.
 //
-//   CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None,
-//                               CommonPopupHeaderType::Confirmation, text, CommonPopupButtonType::Ok_No,
-//                               {[this] { Sell(); }});
+//   CommonPopup::Create()->Ask(question, [this] { Sell(); });
+//   CommonPopup::Create()->Tell(title, text, [this] { Leave(); });
 #pragma once
 
 #include "game/app/flow/popups/live_popup_base.h"
@@ -26,7 +25,13 @@ class CommonPopup : public LIVE_PopupBase {
 
   static Ref<CommonPopup> Create();  // the popup is destroyed after it has closed
   using LIVE_PopupBase::Open;
+  // A question with the buttons for yes and no, and a message with one button. Nothing has to follow.
+  Ref<CommonPopup> Ask(const std::string& question, std::function<void()> yes, std::function<void()> no = nullptr);
+  Ref<CommonPopup> Tell(const std::string& title, const std::string& text, std::function<void()> then = nullptr);
   // The first button is the rightmost one.
+  Ref<CommonPopup> Open(const std::string& title, const std::string& text, std::vector<ButtonData> buttons) {
+    return Open(Size::Normal, HeaderIcon::None, title, text, std::move(buttons));
+  }
   Ref<CommonPopup> Open(Size size, HeaderIcon headerIcon, const std::string& headerText, const std::string& mainText,
                         std::vector<ButtonData> buttons);
   Ref<CommonPopup> Open(Size size, HeaderIcon headerIcon, CommonPopupHeaderType headerType, const std::string& mainText,

@@ -18,8 +18,8 @@ class CommonPopups : public testing::Test {
   Ref<CommonPopup> Ask() {
     const auto popup = CommonPopup::Create();
     popup->ClosedEvent.Add(VX::VX_UI_PopupManager::Instance(), [this] { told += "closed "; });
-    popup->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, CommonPopupHeaderType::Confirmation, "?",
-                CommonPopupButtonType::Ok_No, {[this] { told += "yes "; }, [this] { told += "no "; }});
+    popup->Ask(
+        "?", [this] { told += "yes "; }, [this] { told += "no "; });
     Run();
     return popup;
   }

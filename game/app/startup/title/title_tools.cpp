@@ -21,8 +21,7 @@
 
 namespace Live {
 static Ref<CommonPopup> Tell(const char* text, std::vector<CommonPopup::ButtonData> buttons) {
-  return GameSystem::Instance()->OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None,
-                                                 TextOf("WRD80100041"), TextOf(text), std::move(buttons));
+  return GameSystem::Instance()->MakePopup()->Open(TextOf("WRD80100041"), TextOf(text), std::move(buttons));
 }
 
 // ---- downloads
@@ -54,9 +53,7 @@ void AskToRepair() {
   const auto clear = [] {
     CacheClearManager::Instance()->CacheClear([] { GameManager::Instance()->BackToTitleScene(); });
   };
-  GameSystem::Instance()->OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None,
-                                          CommonPopupHeaderType::Confirmation, TextOf("WRD70120020"),
-                                          CommonPopupButtonType::Ok_No, {clear});
+  GameSystem::Instance()->MakePopup()->Ask(TextOf("WRD70120020"), clear);
 }
 
 // ---- the player's data
@@ -77,9 +74,7 @@ static void AskToForget() {
   const auto clear = [] {
     PlayerDataInitializeManager::Instance()->DataClear([] { GameManager::Instance()->BackToTitleScene(); });
   };
-  GameSystem::Instance()->OpenSystemPopup(CommonPopup::Size::Large, CommonPopup::HeaderIcon::None,
-                                          CommonPopupHeaderType::Confirmation, TextOf("Title.ForgetText"),
-                                          CommonPopupButtonType::Ok_No, {clear});
+  GameSystem::Instance()->MakePopup()->Ask(TextOf("Title.ForgetText"), clear)->OptionWindowSize({704, 468});
 }
 
 STAYING_ACTION(LIVE_CacheClearManager_Action_CacheClear) {
@@ -177,10 +172,10 @@ class TitleMenu : public Component {
     language_->Clicked.Add(this, [] {
       const auto in = [](GameConst::Language language) { return [=] { Speak(language); }; };
       GameSystem::Instance()
-          ->OpenSystemPopup(
-              CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf("WRD70010006"), "",
-              {{TextOf("WRD70010026"), CommonPopup::ButtonColor::Blue, in(GameConst::Language::Taiwan)},
-               {TextOf("WRD70010027"), CommonPopup::ButtonColor::Blue, in(GameConst::Language::Japanese)}})
+          ->MakePopup()
+          ->Open(TextOf("WRD70010006"), "",
+                 {{TextOf("WRD70010026"), CommonPopup::ButtonColor::Blue, in(GameConst::Language::Taiwan)},
+                  {TextOf("WRD70010027"), CommonPopup::ButtonColor::Blue, in(GameConst::Language::Japanese)}})
           ->OptionWindowSize({600, 250})
           ->OnBackKeyAction = [] {};  // keeps the language
     });

@@ -265,9 +265,7 @@ class LessonScreen : public Component {
     const auto stay = [me = Ref<LessonScreen>(this)] {  // the dialog can outlive the screen
       if (me) me->Show(me->page_);
     };
-    GameSystem::Instance()->OpenSystemPopup(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None,
-                                            CommonPopupHeaderType::Confirmation, TextOf("WRD70120015"),
-                                            CommonPopupButtonType::Ok_No, {skip, stay});
+    GameSystem::Instance()->MakePopup()->Ask(TextOf("WRD70120015"), skip, stay);
   }
   void Leave() {
     TutorialNoteManager::Instance()->StopAutoPlay();  // it would be heard behind the five lines

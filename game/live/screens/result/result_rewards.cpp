@@ -152,8 +152,7 @@ void ResultRewards::OnClickGuestOkButton(ExecResult result) {
     if (GameSystem::Exist())
       GameSystem::Instance()->NotificationBar()->Notify({Format(TextOf("WRD80001068"), guestData_->Name)});
   } else {
-    CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf("WRD80000559"),
-                                refusal, {{TextOf("WRD80001121"), CommonPopup::ButtonColor::Blue}});
+    CommonPopup::Create()->Open(TextOf("WRD80000559"), refusal, {{TextOf("WRD80001121")}});
   }
 }
 }  // namespace Live::InGame

@@ -40,9 +40,7 @@ void Use(const char* aboutRareOnes, std::function<void()> agreed) {
   }
   const char* const question = hasRareOnes && aboutRareOnes ? aboutRareOnes : hasGrownOnes ? "Cards.Grown" : nullptr;
   if (!question) return agreed();
-  CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None,
-                              CommonPopupHeaderType::Confirmation, TextOf(question), CommonPopupButtonType::Ok_No,
-                              {std::move(agreed)});
+  CommonPopup::Create()->Ask(TextOf(question), std::move(agreed));
 }
 std::vector<CardPair> All() {
   const auto& current = CardDataHolder::Instance()->CurrentSelectCard();
@@ -54,9 +52,7 @@ std::vector<CardPair> All() {
   return cards;
 }
 void TellOfNone(const char* why) {
-  CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None,
-                              CommonPopupDataConst::GetHeaderText(CommonPopupHeaderType::Confirmation), TextOf(why),
-                              {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Red}});
+  CommonPopup::Create()->Tell(CommonPopupDataConst::GetHeaderText(CommonPopupHeaderType::Confirmation), TextOf(why));
 }
 std::vector<int> NumbersOf(std::vector<CardPair> cards) {
   std::ranges::stable_partition(cards, [](const CardPair& card) { return !HasGrown(card.playerCard); });

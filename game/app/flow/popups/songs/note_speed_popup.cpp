@@ -63,8 +63,7 @@ void NoteSpeedAdjustPopup::OnDecision() {
     SoundUtility::PlaySe(SEConst::Decision);
     if (self) self->Close();
   };
-  CommonPopup::Create()->Open(CommonPopup::Size::Normal, CommonPopup::HeaderIcon::None, TextOf("WRD80002074"),
-                              Format(TextOf(isForAll ? "WRD80002072" : "WRD80002073"), speed),
-                              {{TextOf("WRD80001112"), CommonPopup::ButtonColor::Red, close}});
+  CommonPopup::Create()->Tell(TextOf("WRD80002074"), Format(TextOf(isForAll ? "WRD80002072" : "WRD80002073"), speed),
+                              close);
 }
 }  // namespace Live
