@@ -24,9 +24,9 @@ template <class Answer> void KeepAnswer(const void* any) {
   if constexpr (requires(EventPrepareData event) { event.SetData(answer); })
     Session<EventPrepareData>().SetData(answer);
   if constexpr (std::is_same_v<Answer, Api::ResponsePlayerRegister>)
-    Session<ApiResponseContainer>().ResponsePlayerRegister = answer;
+    Session<ApiResponseContainer>().ResponsePlayerRegister = std::make_shared<Answer>(answer);
   if constexpr (std::is_same_v<Answer, Api::ResponseHomeLogin>)
-    Session<ApiResponseContainer>().ResponseHomeLogin = answer;
+    Session<ApiResponseContainer>().ResponseHomeLogin = std::make_shared<Answer>(answer);
 }
 
 // Not 0: the server has refused the request although the answer's header says nothing of it. Friend requests can be in

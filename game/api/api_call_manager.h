@@ -21,6 +21,7 @@
 #include "game/api/records/member.h"
 #include "game/api/records/member_note.h"
 #include "game/api/records/mission.h"
+#include "game/api/records/player.h"
 #include "game/api/records/present.h"
 #include "game/api/records/shop/exchange.h"
 #include "game/api/records/shop/gacha.h"

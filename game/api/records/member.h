@@ -6,12 +6,6 @@
 #include "game/api/records/end_point.h"
 
 namespace Live::Api {
-struct PlayerRelationReward {
-  int CharacterRelationRewardId = 0;
-  int ReceiveFlag = 0;
-  FIELDS(PlayerRelationReward, CharacterRelationRewardId, ReceiveFlag)
-};
-
 ENDPOINT("member/character", RequestMemberCharacter, ResponseMemberCharacter)
 struct RequestMemberCharacter {
   int PlayerId = 0;
@@ -57,11 +51,6 @@ struct ResponseMemberCostumeTrade {
   FIELDS(ResponseMemberCostumeTrade, Result, PlayerItemList, PlayerCostumeClosetList)
 };
 
-struct PlayerCharacterFriendshipRelation {  // a friendship as each of the two idols sees it
-  PlayerMemberRelationCharacter CharacterRelationData, TargetCharacterRelationData;
-  FIELDS(PlayerCharacterFriendshipRelation, CharacterRelationData, TargetCharacterRelationData)
-};
-
 ENDPOINT("member/friendship", RequestMemberFriendship, ResponseMemberFriendship, Reads)
 struct RequestMemberFriendship {
   std::string GuestKey;  // always empty
@@ -85,16 +74,6 @@ struct ResponseMemberFun {
   int Result = 0;
   std::optional<PlayerMemberFun> PlayerCharacterFun;
   FIELDS(ResponseMemberFun, Result, PlayerCharacterFun)
-};
-
-struct PlayerMemberCharacter {
-  int CharacterId = 0, TargetCharacterId = 0;
-  int Point = 0;
-  int FriendshipLevel = 0;
-  int UnitMember = 0, TeamMember = 0;  // 1: both idols are in the same unit or team
-  int64_t UpdateTime = 0;
-  FIELDS(PlayerMemberCharacter, CharacterId, TargetCharacterId, Point, FriendshipLevel, UnitMember, TeamMember,
-         UpdateTime)
 };
 
 ENDPOINT("member/list", RequestMemberList, ResponseMemberList, Reads)

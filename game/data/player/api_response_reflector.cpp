@@ -4,6 +4,7 @@
 
 #include "game/api/records/data/lives.h"
 #include "game/api/records/data/story_state.h"
+#include "game/api/records/home.h"
 #include "game/api/records/shop/gacha.h"
 #include "game/data/player/events/mission_data.h"
 #include "game/data/player/item_data.h"

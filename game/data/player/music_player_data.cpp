@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/api/records/home.h"
 #include "game/data/master/queries/songs.h"
 #include "game/data/player/events/event_data.h"
 #include "game/data/session/data_manager.h"

@@ -3,6 +3,7 @@
 // 0.2 ms for a machine to enter a state with 50 actions that read the values of a screen.
 #include <benchmark/benchmark.h>
 
+#include "game/api/records/home.h"
 #include "game/data/master/tables/characters.h"
 #include "game/data/master/tables/items.h"
 #include "game/data/player/api_response_reflector.h"

@@ -3,8 +3,10 @@
 
 #include "game/api/records/card.h"
 #include "game/api/records/friend.h"
+#include "game/api/records/home.h"
 #include "game/api/records/live_play.h"
 #include "game/api/records/marathon_event.h"
+#include "game/api/records/member.h"
 #include "game/api/records/mission.h"
 #include "game/api/records/player.h"
 #include "game/api/records/present.h"
@@ -312,11 +314,12 @@ TEST_F(ThePlayer, PaysHalfDuringACampaign) {
   MusicPlayerData music = **song;
   const int usual = music.FlexibleUseStamina();
   EXPECT_EQ(usual, music.MasterLivePlay()->UseStamina);
-  Session<ApiResponseContainer>().ResponseHomeLogin.emplace().CampaignSchedule = {
-      {.CampaignType = int(CampaignType::StaminaHalf),
-       .TargetCondition = int(CampaignTargetCondition::All),
-       .StartTime = 1000,
-       .EndTime = 2000}};
+  Api::ResponseHomeLogin login;
+  login.CampaignSchedule = {{.CampaignType = int(CampaignType::StaminaHalf),
+                             .TargetCondition = int(CampaignTargetCondition::All),
+                             .StartTime = 1000,
+                             .EndTime = 2000}};
+  Session<ApiResponseContainer>().ResponseHomeLogin = std::make_shared<Api::ResponseHomeLogin>(login);
   At(1999);
   EXPECT_EQ(music.FlexibleUseStamina(), usual / 2);
   music.MusicCondition = MusicCategory::Event;

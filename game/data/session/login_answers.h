@@ -3,15 +3,20 @@
 
 #include <deque>
 #include <map>
+#include <memory>
 
-#include "game/api/records/home.h"
-#include "game/api/records/player.h"
+#include "game/api/records/data/home_news.h"
 
 namespace Live {
-// The last answers to these calls.
+namespace Api {
+struct ResponseHomeLogin;
+struct ResponsePlayerRegister;
+}  // namespace Api
+
+// The last answers to these calls; empty before them.
 struct ApiResponseContainer {
-  std::optional<Api::ResponsePlayerRegister> ResponsePlayerRegister;
-  std::optional<Api::ResponseHomeLogin> ResponseHomeLogin;
+  std::shared_ptr<Api::ResponsePlayerRegister> ResponsePlayerRegister;
+  std::shared_ptr<Api::ResponseHomeLogin> ResponseHomeLogin;
 };
 
 // What the home screen tells.

@@ -9,8 +9,14 @@
 #include <unordered_map>
 #include <unordered_set>
 
-#include "game/api/records/home.h"
-#include "game/api/records/member.h"
+#include "game/api/records/data/cards.h"
+#include "game/api/records/data/characters.h"
+#include "game/api/records/data/home_news.h"
+#include "game/api/records/data/items.h"
+#include "game/api/records/data/players.h"
+#include "game/api/records/data/presents.h"
+#include "game/api/records/data/schedules.h"
+#include "game/api/records/data/stories.h"
 #include "game/data/session/player_data.h"
 #include "game/data/session/session.h"
 

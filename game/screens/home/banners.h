@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/assets.h"
-#include "game/api/records/home.h"
+#include "game/api/records/data/home_news.h"
 #include "game/ui/lists/slide_view.h"
 
 namespace Live {

@@ -3,7 +3,7 @@
 
 #include "engine/button.h"
 #include "engine/text.h"
-#include "game/api/records/home.h"
+#include "game/api/records/data/home_news.h"
 #include "game/app/flow/popups/live_popup_base.h"
 #include "game/ui/lists/slide_view.h"
 #include "game/ui/widgets/image_custom.h"

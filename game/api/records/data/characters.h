@@ -37,6 +37,27 @@ struct PlayerMemberRelationCharacter {
   FIELDS(PlayerMemberRelationCharacter, CharacterId, TargetCharacterId, Point, FriendshipLevel, UpdateTime)
 };
 
+struct PlayerCharacterFriendshipRelation {  // a friendship as each of the two idols sees it
+  PlayerMemberRelationCharacter CharacterRelationData, TargetCharacterRelationData;
+  FIELDS(PlayerCharacterFriendshipRelation, CharacterRelationData, TargetCharacterRelationData)
+};
+
+struct PlayerMemberCharacter {
+  int CharacterId = 0, TargetCharacterId = 0;
+  int Point = 0;
+  int FriendshipLevel = 0;
+  int UnitMember = 0, TeamMember = 0;  // 1: both idols are in the same unit or team
+  int64_t UpdateTime = 0;
+  FIELDS(PlayerMemberCharacter, CharacterId, TargetCharacterId, Point, FriendshipLevel, UnitMember, TeamMember,
+         UpdateTime)
+};
+
+struct PlayerRelationReward {
+  int CharacterRelationRewardId = 0;
+  int ReceiveFlag = 0;
+  FIELDS(PlayerRelationReward, CharacterRelationRewardId, ReceiveFlag)
+};
+
 struct PlayerMemberFun {  // the player's favourite idol
   int CharacterId = 0;
   int Rank = 0;

@@ -1,6 +1,7 @@
 // Stores the player's standing in the event, and the login bonuses, from the answers of the server.
 #include <algorithm>
 
+#include "game/api/records/home.h"
 #include "game/api/records/live_play.h"
 #include "game/data/config/game_enum_utility.h"
 #include "game/data/player/events/event_data.h"

@@ -4,7 +4,7 @@
 
 #include "engine/canvas.h"
 #include "engine/tween.h"
-#include "game/api/records/member.h"
+#include "game/api/records/data/characters.h"
 #include "game/ui/held_fingers.h"
 #include "game/ui/widgets/image_custom.h"
 

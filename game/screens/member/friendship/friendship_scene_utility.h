@@ -2,7 +2,7 @@
 // of the server's last answer.
 #pragma once
 
-#include "game/api/records/member.h"
+#include "game/api/records/data/characters.h"
 #include "game/app/flow/category_singleton.h"
 #include "game/data/master/tables/friendships.h"
 
