@@ -28,4 +28,6 @@ bool ReadJson(const Json& json, void* value, const Type& type, Mistakes* mistake
 template <class T> [[nodiscard]] bool FromJson(const Json& json, T& value, Mistakes* mistakes = nullptr) {
   return ReadJson(json, &value, typeOf<T>, mistakes);
 }
+// For documents that people write: members that the type does not know are mistakes, too. Anything invalid is skipped.
+void ReadDocument(const Json& json, void* document, const Type& type, Mistakes& mistakes);
 }  // namespace engine

@@ -59,11 +59,19 @@ void InGameCore::StopSong(float fadeTime) {
   if (const auto sounds = SoundSystem::Manager()) sounds->StopBgm(fadeTime);
 }
 
+static void TellLateNotes(const Chart& chart, const std::string& name) {
+  const double length = SoundSystem::Manager()->GetLength();
+  if (length && !chart.notes.empty() && chart.notes.back().time > length)
+    LogError("{0}: the note at {1:F2} s never comes, because the song ends at {2:F2} s", name, chart.notes.back().time,
+             length);
+}
+
 Task InGameCore::Play() {
   co_await Until([this] { return !isAway_; });
   scoreTime.SetTimeMode(ScoreTime::TimeMode::Sound);
   isSongOn_ = true;
   SoundSystem::Manager()->PlayDance(parameter.MusicResource);
+  TellLateNotes(game.complex->chart, parameter.ScoreResource);
   while (IsPlaying() && (musicGame.IsGameOver() || !IsMusicOver())) {
     if (musicGame.IsGameOver()) SetPause(true);
     co_await NextFrame();

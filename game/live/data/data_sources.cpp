@@ -145,6 +145,11 @@ struct ComplexFiles {
     return keys;
   }
 
+  // A chart that the player has written by hand may have mistakes like any document.
+  void CheckOwnChart(const Texts& texts) const {
+    if (const auto text = texts.find(chart); text != texts.end() && IsChartFile(chart))
+      for (const std::string& mistake : MistakesInChart(text->second, chart)) LogError("{0}", mistake);
+  }
   std::shared_ptr<const Complex> Compile(const Texts& texts) const {
     const auto complex = std::make_shared<Complex>();
     complex->danceId = danceId;
@@ -177,7 +182,12 @@ void LoadComplex(const LiveFiles& files, Ref<Thing> owner, std::function<void(st
   const ComplexFiles all(files);
   ReadTexts(all.Keys(), owner, [=](std::shared_ptr<const Texts> texts) {
     InBackground(
-        owner, [=] { return all.Compile(*texts); }, done);
+        owner,
+        [=] {
+          all.CheckOwnChart(*texts);
+          return all.Compile(*texts);
+        },
+        done);
   });
 }
 

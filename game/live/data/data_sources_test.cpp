@@ -204,6 +204,21 @@ TEST(DataSources, WhatCannotBePlayedIsNoLive) {
   logSink = sink;
 }
 
+TEST(DataSources, ChartsWrittenByHandTellTheirMistakes) {
+  using Mistakes = std::vector<std::string>;
+  const auto in = [](std::string_view text) { return DataSources::MistakesInChart(text, "mine.json"); };
+  EXPECT_EQ(in(BuiltIn<TextFile>("charts/south_easy")->text), Mistakes());
+  EXPECT_EQ(in(R"({"tracks": [
+    {"type": "Score", "kes": []},
+    {"type": "Score", "keys": [
+      {"frame": -5, "scoreKey": {"NotesType": 101}},
+      {"frame": 60, "scoreKey": {"NotesType": 101, "Postion": {"x": 0.5, "y": 0.5}}},
+      {"frame": "60", "scoreKey": {"NotesType": 101}}]}]})"),
+            (Mistakes{"mine.json:2: tracks[0].kes: there is no such field",
+                      "mine.json:6: tracks[1].keys[2].frame: expected a whole number",
+                      "mine.json:4: no song has a frame -5", "mine.json:5: Postion: there is no such field"}));
+}
+
 TEST(DataSources, NotesOutsideOfAnySongAreLeftOut) {
   const auto sink = std::exchange(logSink, [](LogLevel, std::string_view) {});
   const std::string far = R"(, "Position": {"x": 1e300, "y": -1e300})", early = R"(, "ElapsedTime": -1)";

@@ -15,13 +15,15 @@ namespace Live::DataSources {
 namespace {
 struct ScoreKey {
   double ElapsedTime = 0, Duration = 0;
+  int Type = 0;  // this and the id are for editors
+  std::string KeyframeId;
   bool EndFlag = false, StarNoteFlag = false, autoCallFlag = false;
   Live::NotesType NotesType = NotesType::None;
   vec2 Position{0.5f};
   std::string EventKeyFrameID, interludeName, callSoundName;
   int PlayFrameCount = 0, InterludeType = 0;
-  FIELDS(ScoreKey, ElapsedTime, Duration, EndFlag, StarNoteFlag, autoCallFlag, NotesType, Position, EventKeyFrameID,
-         interludeName, callSoundName, PlayFrameCount, InterludeType)
+  FIELDS(ScoreKey, Type, ElapsedTime, Duration, KeyframeId, EndFlag, StarNoteFlag, autoCallFlag, NotesType, Position,
+         EventKeyFrameID, interludeName, callSoundName, PlayFrameCount, InterludeType)
 
   // Old files have only the number of a call.
   std::string Call() const {
@@ -31,9 +33,11 @@ struct ScoreKey {
   }
 };
 struct DanceKey {
+  int Type = 0;
   double ElapsedTime = 0;
+  std::string KeyframeId;
   bool EndFlag = false;
-  FIELDS(DanceKey, ElapsedTime, EndFlag)
+  FIELDS(DanceKey, Type, ElapsedTime, KeyframeId, EndFlag)
 };
 struct FacialKey : Facial {
   bool EndFlag = false;  // the key only marks the end of the previous one
@@ -265,6 +269,23 @@ std::optional<Chart> ReadChart(const Pavorine::PVExportData& data, const std::st
   return {};
 }
 
+Mistakes MistakesInChart(std::string_view text, const std::string& name) {
+  Mistakes mistakes;
+  Pavorine::PVExportData data;
+  ReadDocument(Json(text, name, &mistakes), &data, typeOf<Pavorine::PVExportData>, mistakes);
+  const auto check = [&](const std::optional<Json>& json, auto record, int frame) {
+    if (!json) return;
+    ReadDocument(*json, &record, typeOf<decltype(record)>, mistakes);
+    if (frame < 0) mistakes.push_back(json->Place() + "no song has a frame " + std::to_string(frame));
+  };
+  for (const Pavorine::PVExportTrack& track : data.tracks)
+    for (const Pavorine::PVExportKey& key : track.keys) {
+      check(key.scoreKey, ScoreKey(), key.frame);
+      check(key.danceKey, DanceKey(), key.frame);
+    }
+  return mistakes;
+}
+
 Staging ReadStaging(std::string_view text, const std::string& name, const StagingKind& kind) {
   Pavorine::PVExportData data;
   return FromJson(text, data, name) ? ReadStaging(data, kind) : Staging();
@@ -332,7 +353,7 @@ Complex ReadTemporary() {
   const std::string path = Files::BuiltIn(std::string(DefaultTemporarySavePath) + DefaultTemporaryFileName);
   Pavorine::PVExportData data;
   const auto text = Files::Exists(path) ? Files::Read(path) : std::nullopt;
-  if (!text) LogWarning("File Not Found: {0}が見つかりませんでした。", path);
+  if (!text) LogWarning("there is no file {0}", path);
   return text && FromJson(*text, data, path) ? ReadLive(data, path) : Complex();
 }
 }  // namespace Live::DataSources

@@ -17,6 +17,8 @@ inline constexpr double frameTime = 1 / 60.0;  // seconds in a frame of the edit
 // Both read the text of one file; `name` is for the log. There is no chart when it cannot be played.
 std::optional<Chart> ReadChart(std::string_view text, const std::string& name);
 std::optional<Chart> ReadChart(const Pavorine::PVExportData& data, const std::string& name);
+// What its author should know: members that no chart has, values of another type, and frames before the song.
+std::vector<std::string> MistakesInChart(std::string_view text, const std::string& name);
 struct StagingKind {
   int position = 0;   // formation position of the faces and mouths; 0: of each track its own
   double offset = 0;  // is added to all times

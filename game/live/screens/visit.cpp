@@ -54,12 +54,25 @@ static const MasterLivePlay* FindVideo(const std::string& number) {
   return nullptr;
 }
 
-static InGameLiveParameter ParameterOf(const std::string& song) {
+static bool HasSound(const MasterMusic& music) { return SoundInfo::GetInfo("dance_" + music.MusicResource); }
+static void TellSongs(const std::string& file, const std::string& wrong) {
+  std::string all;
+  for (const MasterMusic& music : Data::FetchAll<MasterMusic>())
+    if (HasSound(music)) all += (all.empty() ? "" : ", ") + music.MusicResource;
+  LogError("{0}: there is no song {1}; there are {2}", file, wrong, all);
+}
+
+// With `isReady` all sounds are known.
+static InGameLiveParameter ParameterOf(const std::string& song, bool isReady) {
   InGameLiveParameter parameter;
   parameter.ScoreResource = song;
   const bool isNumber = song.find_first_not_of("0123456789") == song.npos;
   const MasterLivePlay* live = isNumber ? FindVideo(song) : Data::FetchOne<&MasterLivePlay::MusicScoreResource>(song);
   const auto own = live || isNumber ? nullptr : DataSources::LoadBuiltInComplex({.scoreName = song});
+  if (own && isReady && !SoundInfo::GetInfo("dance_" + own->chart.music)) {
+    TellSongs(song, own->chart.music);
+    return parameter;
+  }
   if (own) live = FindLikeness(own->chart);
   if (!live) return parameter;
 
@@ -85,7 +98,7 @@ void Visit::Prepare(std::string song, std::function<void(const InGameLiveParamet
     if (player.UnitList.empty())  // the server refuses an empty team, which the player reads
       player.UnitList.push_back(
           {.UnitNo = 1, .MainCardNoList = std::vector<int>(5), .CostumeIdList = std::vector<int>(5)});
-    show(ParameterOf(song), false);
+    show(ParameterOf(song, false), false);
   };
   if (Data::ExistTable<MasterLivePlay>()) introduce();
   const auto open = [=, this](bool) {
@@ -97,7 +110,7 @@ void Visit::Prepare(std::string song, std::function<void(const InGameLiveParamet
     const auto sounds = SoundSystem::Manager();
     StartTask([=]() -> Task {
       co_await sounds->FetchTable();
-      co_await sounds->CheckCardVoiceDownload(cards, [=] { show(ParameterOf(song), true); });
+      co_await sounds->CheckCardVoiceDownload(cards, [=] { show(ParameterOf(song, true), true); });
     });
   };
   if (LiveSession::HasPlayer()) open(true);  // the login has updated the device already
