@@ -10,8 +10,11 @@
 #include "engine/core/records/document_source.h"
 #include "engine/files.h"
 #include "engine/format.h"
+#include "engine/log.h"
 #include "engine/machine.h"
+#include "engine/platform/screen.h"
 #include "engine/render/asset_formats.h"
+#include "engine/render/shader.h"
 #include "engine/renderer.h"
 #include "engine/text.h"
 #include "engine/utf8.h"
@@ -48,39 +51,64 @@ Names::Found Names::Find(const std::string& from, std::string_view path, std::st
   const std::string folder = whole.substr(0, slash);
   return {folder, EntryOf(folder, name, kind)};
 }
+// The values that a text shows: "{0} of {1}" has 0 and 1.
+static std::set<int> ValuesIn(std::string_view text) {
+  std::set<int> values;
+  for (size_t at = text.find('{'); at != text.npos; at = text.find('{', at + 1))
+    if (at + 1 < text.size() && text[at + 1] >= '0' && text[at + 1] <= '9') values.insert(text[at + 1] - '0');
+  return values;
+}
 std::set<std::string, std::less<>> FindMessages() {
   constexpr const char* languages[] = {"tw", "ja"};
-  std::map<std::string, std::string> fileOf[2];  // by id
+  struct Found {
+    std::string file;
+    std::set<int> values;
+  };
+  std::map<std::string, Found> found[2];  // by id
   bool isWhole = true;
   for (const char* folder : {"builtin/message/", "messages/"})
     for (const int language : {0, 1}) {
       const std::string path = std::string(folder) + languages[language];
       if (!fs::exists(path)) continue;
+      std::set<std::string> here;
       for (const auto& entry : fs::directory_iterator(path)) {
         const std::string file = entry.path().string();
         if (!file.ends_with(".json")) continue;
         const auto messages = ReadRules<Live::MessageManager::MessageFile>(file).Messages;
         isWhole &= !messages.empty();  // a broken file is one mistake, not one for each of its messages
-        for (const auto& message : messages)
-          if (!message.I.starts_with('#')) fileOf[language][message.I] = file;
+        for (const auto& [id, text] : messages) {
+          if (id.starts_with('#')) continue;
+          if (!here.insert(id).second) Mistake(file, id + " is there twice");
+          found[language][id] = {file, ValuesIn(text)};
+        }
       }
     }
   std::set<std::string, std::less<>> all;
-  if (fileOf[0].empty() || fileOf[1].empty()) return all;
+  if (found[0].empty() || found[1].empty()) return all;
   for (const int language : {0, 1})
-    for (const auto& [id, file] : fileOf[language]) {
+    for (const auto& [id, mine] : found[language]) {
       all.insert(id);
-      if (isWhole && !fileOf[1 - language].contains(id))
-        Mistake(file, Format("{0} is missing in \"{1}\"", id, languages[1 - language]));
+      const auto other = found[1 - language].find(id);
+      if (other == found[1 - language].end()) {
+        if (isWhole) Mistake(mine.file, Format("{0} is missing in \"{1}\"", id, languages[1 - language]));
+      } else if (language && mine.values != other->second.values) {
+        Mistake(mine.file, Format("{0} shows other values than in \"{1}\"", id, languages[0]));
+      }
     }
   return all;
 }
 
+using Keys = std::set<std::string, std::less<>>;
+static Keys FindDownloads() {
+  Keys keys;
+  for (const auto& [key, file] : FindServed().files) keys.insert(key);
+  return keys;
+}
 // The scenes that the game can open: downloads, and those at the top. Empty for a program with neither.
-static std::set<std::string, std::less<>> FindScenes() {
+static Keys FindScenes(const Keys& served) {
   constexpr std::string_view downloads = "scenes/", ending = ".scene.json";
-  std::set<std::string, std::less<>> all;
-  for (const auto& [key, file] : FindServed().files)
+  Keys all;
+  for (const std::string& key : served)
     if (key.starts_with(downloads)) all.insert(key.substr(downloads.size()));
   if (all.empty()) return all;
   for (const auto& entry : fs::directory_iterator("."))
@@ -93,7 +121,9 @@ static constexpr std::string_view kModels[] = {"template", "machine", "look"};  
 std::string Names::All() const {
   std::string all;
   for (const std::string& id : FindMessages()) all += id + ",";
-  for (const std::string& scene : FindScenes()) all += scene + ",";
+  const Keys downloads = FindDownloads();
+  for (const Keys& keys : {downloads, FindScenes(downloads)})
+    for (const std::string& key : keys) all += key + ",";
   for (const auto& [name, package] : packages_) {
     all += name + ":";
     for (const Package::Entry& entry : package->Entries())
@@ -118,7 +148,7 @@ struct {
   Package* package = nullptr;
   const Names* names = nullptr;
   std::map<const Package::Entry*, std::shared_ptr<const void>> models;
-  std::set<std::string, std::less<>> messages, scenes;
+  Keys messages, scenes, downloads;
 } checked;
 
 const Package::Entry* Refer(std::string_view path, std::string_view kind) {
@@ -175,15 +205,18 @@ struct Sources : DocumentSource {
   }
 } sources;
 
-// Calls visit(text, line) for every text value in a JSON document.
+// Calls visit(text, line, member) for every text value in a JSON document. `member`: the last name before it.
 template <class Visit> void EachText(std::string_view json, Visit visit) {
+  std::string_view member;
   for (size_t at = 0, line = 1; at < json.size(); ++at) {
     line += json[at] == '\n';
     if (json[at] != '"') continue;
     size_t end = at + 1;
     while (end < json.size() && json[end] != '"') end += json[end] == '\\' ? 2 : 1;
     const size_t next = json.find_first_not_of(" \t\r\n", end + 1);
-    if (next == json.npos || json[next] != ':') visit(json.substr(at + 1, end - at - 1), int(line));
+    const std::string_view text = json.substr(at + 1, end - at - 1);
+    if (next != json.npos && json[next] == ':') member = text;
+    else visit(text, int(line), member);
     at = end;
   }
 }
@@ -204,7 +237,7 @@ static void CheckRecords(const Pavorine::PVRecordTrack& track, std::string_view 
   const Table& table = track.type == Type::Facial ? TableOf<Live::Facial>() : TableOf<Live::LipSync>();
   for (const Pavorine::PVRecordKey& key : track.keys)
     for (const auto& [name, value] : key.data)
-      if (!table.Find(name)) Mistake(file, value.Place() + name + ": there is no such field");
+      if (!table.Find(name)) Mistake(file, value.Place() + name + ": " + NoSuchField(table));
 }
 // The text that a live reads: the tracks of a take that its document asks for.
 static std::string ExportTake(const Package::Entry& entry) {
@@ -220,12 +253,54 @@ static std::string ExportTake(const Package::Entry& entry) {
   return text;
 }
 
+// Names of assets that the game loads later: {"assetKey": "dialogs/no-energy"}.
+static void CheckKeys(const Package::Entry& entry) {
+  if (checked.downloads.empty()) return;  // a program that shows those of another one
+  EachText(entry.about, [&](std::string_view text, int line, std::string_view member) {
+    if (member == "assetKey" && !checked.downloads.contains(ToLower(text)) &&
+        !checked.names->Find(*checked.name, text).entry)
+      Mistake(entry.source, "there is no " + std::string(text), line);
+  });
+}
+
+// Compiles each pass of a shader for the best and the simplest pictures, without keywords and with each of them.
+static Mistakes MistakesInShader(const Package::Entry& entry) {
+  static const bool canCompile = [] {
+    try {
+      Screen::Open();
+      return GlIsThere();
+    } catch (const std::exception&) {  // a machine that builds need not draw
+      return false;
+    }
+  }();
+  if (!canCompile || entry.bytes.empty()) return {};  // without its text it was packed before
+  static Mistakes mistakes;
+  mistakes.clear();
+  const auto sink = std::exchange(logSink, [](LogLevel, std::string_view text) { mistakes.emplace_back(text); });
+  const std::string name = fs::path(entry.source).replace_extension();  // as messages name it
+  Shader::Add(name, entry.bytes);
+  Shader& shader = Shader::Find(Id(name));
+  const int usual = quality;
+  for (const int level : {usual, 0}) {
+    quality = level;
+    for (size_t pass = 0; pass < shader.What().passes.size(); ++pass)
+      for (size_t keyword = 0; mistakes.empty() && keyword <= shader.What().keywords.size(); ++keyword)
+        shader.Get(pass, keyword ? 1u << (keyword - 1) : 0, false);
+  }
+  quality = usual;
+  shader.ForgetPrograms();
+  logSink = sink;
+  return mistakes;
+}
+
 static void Check(Package& package) {
   for (Package::Entry& entry : package.Entries()) {
     Mistakes mistakes;
+    if (entry.kind == "scene" || entry.kind == "template" || entry.kind == "machine") CheckKeys(entry);
     if (entry.kind == "scene") mistakes = CheckDocument<SceneDocument>(entry.about, entry.source);
     else if (entry.kind == "template") mistakes = CheckDocument<ObjectDocument>(entry.about, entry.source);
     else if (entry.kind == "machine") mistakes = CheckDocument<MachineDocument>(entry.about, entry.source);
+    else if (entry.kind == "shader") mistakes = MistakesInShader(entry);
     else if (IsTake(entry.source)) {
       mistakes = CheckDocument<ObjectDocument>(entry.about, entry.source);
       if (mistakes.empty()) entry.bytes = ExportTake(entry);
@@ -236,7 +311,7 @@ static void Check(Package& package) {
       if (entry.kind == "controller") mistakes = MistakesIn<ControllerDocument>(entry);
       if (entry.kind == "clip") mistakes = MistakesIn<PackedClip>(entry);
       if (entry.kind == "look") mistakes = MistakesIn<LookDocument>(entry);
-      EachText(entry.about, [&](std::string_view text, int line) {
+      EachText(entry.about, [&](std::string_view text, int line, std::string_view) {
         if (text.starts_with('@') && !Refer(text, "")) Mistake(entry.source, "there is no " + std::string(text), line);
       });
     }
@@ -246,7 +321,8 @@ static void Check(Package& package) {
 void CheckAll(const std::vector<std::pair<std::string, Package*>>& packages, const Names& names) {
   DocumentSource* const before = std::exchange(documentSource, &sources);
   checked.messages = FindMessages();
-  checked.scenes = FindScenes();
+  checked.downloads = FindDownloads();
+  checked.scenes = FindScenes(checked.downloads);
   checked.names = &names;
   for (const auto& [name, package] : packages) {
     checked.name = &name;

@@ -97,6 +97,10 @@ TEST_F(Packing, SaysWhereSomethingIsMissingUntilItIsThere) {
 
 TEST_F(Packing, ChecksWhatIsNoSceneToo) {
   const std::array<std::string, 3> cases[] = {
+      {"wave.shader", "property _Height 1\nfragment\nvoid main() { _out = vec4(_Heigt); }", "wave.shader:3"},
+      {"wave.shader", "depth ovr\nfragment\nvoid main() {}", "wave.shader:1: there is no property \"ovr\""},
+      {"room.template.json", "{\n\"children\": {\"A\": {},\n\"A\": {}}}",
+       "room.template.json:3: children.A: it is there twice"},
       {"glow.material.json", "{\n\"shadr\": \"Glow\"}", "glow.material.json:2: shadr: there is no such field"},
       {"wave.clip.json", R"({"length": "long"})", "wave.clip.json:1: length: expected a number"},
       {"parts/atlas.json", R"({"scle": 2})", "parts/atlas.json:1: scle: there is no such field"},
@@ -146,20 +150,24 @@ TEST_F(Packing, ChecksDocumentsWithTheClassesThatTheyName) {
   EXPECT_FALSE(pack::TakeMistakes().empty());
 }
 
-TEST_F(Packing, KnowsTheScenesToWhichDocumentsLead) {
+TEST_F(Packing, KnowsTheScenesAndDialogsToWhichDocumentsLead) {
   Write("served.json", R"({"rules": [{"files": "*Scene.scene.json", "key": "scenes/*Scene"}]})");
   Write("ShopScene.scene.json", R"({"objects": []})");
   Write("Master.scene.json", R"({"objects": []})");
   Write("menu.template.json", R"({"name": "Menu", "components": [
     {"is": "CommonFooterItem", "with": {"scene": "ShopScene"}},
     {"is": "CommonFooterItem", "with": {"scene": "ShoppScene"}},
+    {"is": "VX_PopupResourceLoader", "with": {"popupObject": {"assetKey": "menu"}}},
+    {"is": "VX_PopupResourceLoader", "with": {"popupObject": {"assetKey": "scenes/ShopScene"}}},
+    {"is": "VX_PopupResourceLoader", "with": {"popupObject": {"assetKey": "dialogs/menu"}}},
     {"is": "Machine", "with": {"states": {"Begin": {"actions": [
       {"LIVE_GameManagerChangeScene": {"scene": "Master"}},
       {"LIVE_GameManagerChangeScene": {"scene": "Live"}}]}}}}]})");
   Pack();
   EXPECT_EQ(pack::TakeMistakes(),
             (std::set<std::string>{"menu.template.json:3: CommonFooterItem.scene: there is no scene ShoppScene",
-                                   "menu.template.json:6: LIVE_GameManagerChangeScene.scene: there is no scene Live"}));
+                                   "menu.template.json:6: there is no dialogs/menu",
+                                   "menu.template.json:9: LIVE_GameManagerChangeScene.scene: there is no scene Live"}));
 }
 
 TEST_F(Packing, TellsTheScaleOfPictures) {

@@ -211,6 +211,12 @@ TEST_F(Serving, MessagesAreThereInEachLanguage) {
   Write("builtin/message/ja/names.json", R"({"Messages": [{"I": "A", "M": "茜"}]})");
   pack::FindMessages();
   EXPECT_EQ(pack::TakeMistakes(), std::set<std::string>{"builtin/message/tw/names.json: B is missing in \"ja\""});
+  Write("builtin/message/ja/names.json", R"({"Messages": [
+    {"I": "A", "M": "茜 {0}"}, {"I": "B", "M": "翠"}, {"I": "B", "M": "翠"}]})");
+  pack::FindMessages();
+  EXPECT_EQ(pack::TakeMistakes(),
+            (std::set<std::string>{"builtin/message/ja/names.json: A shows other values than in \"tw\"",
+                                   "builtin/message/ja/names.json: B is there twice"}));
   // A file with a forgotten comma is one mistake, however much is in it.
   Write("builtin/message/ja/names.json", R"({"Messages": [{"I": "A", "M": "茜"} {"I": "B", "M": "翠"}]})");
   pack::FindMessages();
@@ -278,13 +284,14 @@ TEST_F(Serving, TakesBecomeTheFilesOfALive) {
   EXPECT_NE(text().find(R"("FacialPresetIndex":12)"), std::string::npos) << "it follows its take";
   fall("12, \"cheekRat\": 1");
   Pack();
-  EXPECT_EQ(pack::TakeMistakes(),
-            std::set<std::string>{"common/face_2.take.json: fall.template.json:5: cheekRat: there is no such field"});
+  const auto isOnly = [](std::string_view mistake) {
+    const std::set<std::string> all = pack::TakeMistakes();
+    return all.size() == 1 && all.begin()->starts_with(mistake);
+  };
+  EXPECT_TRUE(isOnly("common/face_2.take.json: fall.template.json:5: cheekRat: there is no such field; there are "));
   Write("common/face_2.take.json", "{\n\"PVTakeData\": {\"frameRat\": 60}}");
   Pack();
-  const std::set<std::string> mistakes = pack::TakeMistakes();
-  ASSERT_EQ(mistakes.size(), 1u);
-  EXPECT_EQ(*mistakes.begin(), "common/face_2.take.json:2: PVTakeData.frameRat: there is no such field");
+  EXPECT_TRUE(isOnly("common/face_2.take.json:2: PVTakeData.frameRat: there is no such field; there are "));
 }
 
 TEST_F(Serving, MistakesNameFileAndPlace) {

@@ -131,13 +131,17 @@ TEST_F(Documents, TakeShortForms) {
   EXPECT_TRUE(paints[0]->color == Color(0.2f, 0.4f, 0, 1) && paints[0]->width == 5 && !paints[0]->okBadge_);
   EXPECT_TRUE(paints[1]->color == Color(0.2f, 0.4f, 0, 0.5f) && !paints[1]->badge);
   EXPECT_EQ(paints[1]->okBadge_->words, "deep");
-  EXPECT_EQ(CheckDocument<ObjectDocument>(R"({"children": {"A": {"Paint": {"color": "inc"}},
+  EXPECT_EQ(
+      CheckDocument<ObjectDocument>(R"({"children": {"A": {"Paint": {"color": "inc"}},
     "B": {"Paint": {"style": "drak"}}, "C": {"at": "topp"}, "D": {"size": [1, 2], "colour": 1},
     "E": {"Badge": {"lines": {"a": "b"}}}}})",
-                                          "a.json"),
-            (Mistakes{"a.json:2: there is no place topp", "a.json:2: colour: there is no such field",
-                      "a.json:1: Paint.color: there is no color inc", "a.json:2: Paint: there is no style drak",
-                      "a.json:3: Badge.lines.a: expected a list"}));
+                                    "a.json"),
+      (Mistakes{
+          "a.json:2: there is no place topp",
+          "a.json:2: colour: there is no such field; there are name, like, tag, layer, active, at, rect, position, "
+          "angles, scale, anchorMin, anchorMax, pivot, size, components, children, takes, inside",
+          "a.json:1: Paint.color: there is no color inc", "a.json:2: Paint: there is no style drak",
+          "a.json:3: Badge.lines.a: expected a list"}));
   top->Destroy();
 }
 
@@ -194,13 +198,17 @@ TEST_F(Documents, AreCheckedWithFileAndLine) {
         "on": [{"event": "Go", "to": "B"},
                {"event": "Stay", "to": "A"}]}]}}}]}]})",
                                    "home.json"),
-      (Mistakes{"home.json:2: there is no component Nobody", "home.json:1: nme: there is no such field",
-                "home.json:3: Badge.count: expected a whole number", "home.json:4: Badge.wrds: there is no such field",
-                "home.json:5: Badge.label: nothing that fits is at \"Up/There\"",
-                "home.json:6: Badge.label: nothing that fits is at \"@look/none\"",
-                "home.json:9: Ask.words: the machine has no variable none",
-                "home.json:9: Ask.asked: the machine has no event Hm", "home.json:10: there is no action Badge",
-                "home.json:8: the machine has no state Nowhere", "home.json:11: the machine has no state B"}));
+      (Mistakes{
+          "home.json:2: there is no component Nobody",
+          "home.json:1: nme: there is no such field; there are name, like, tag, layer, active, at, rect, position, "
+          "angles, scale, anchorMin, anchorMax, pivot, size, components, children, takes, inside",
+          "home.json:3: Badge.count: expected a whole number",
+          "home.json:4: Badge.wrds: there is no such field; there are words, count, label, shows, lines",
+          "home.json:5: Badge.label: nothing that fits is at \"Up/There\"",
+          "home.json:6: Badge.label: nothing that fits is at \"@look/none\"",
+          "home.json:9: Ask.words: the machine has no variable none",
+          "home.json:9: Ask.asked: the machine has no event Hm", "home.json:10: there is no action Badge",
+          "home.json:8: the machine has no state Nowhere", "home.json:11: the machine has no state B"}));
   EXPECT_EQ(CheckDocument<MachineDocument>(R"({"states": [{"name": "A", "on": [{"event": "Go", "to": "A"}], "actions": [
       {"is": "Ask", "with": {"asked": "Go"}}]}]})",
                                            "m.json"),

@@ -230,9 +230,13 @@ void ObjectMaker::AddComponents(GameObject& object, const std::vector<InstanceDo
 // ---- values
 
 void ObjectMaker::Give(GameObject& object, const InstanceDocument& given, std::span<const Layer> layers) {
+  std::string known;
   for (auto layer = layers.rbegin(); layer != layers.rend(); ++layer)
     for (const ObjectDocument::Taken& taken : layer->document->takes) {
-      if (taken.name != given.is) continue;
+      if (taken.name != given.is) {
+        known += (known.empty() ? "" : ", ") + taken.name;
+        continue;
+      }
       for (const std::string& to : taken.to) {
         const size_t point = std::min(to.rfind('.'), to.size());
         const std::string_view path(to.data(), point), field(to.data() + std::min(point + 1, to.size()));
@@ -243,7 +247,7 @@ void ObjectMaker::Give(GameObject& object, const InstanceDocument& given, std::s
       }
       return;
     }
-  mistakes.push_back(given.source.Place() + given.is + ": there is no such field");
+  mistakes.push_back(given.source.Place() + given.is + ": " + NoSuchField(TableOf<ObjectDocument>(), known));
 }
 ObjectDocument ObjectMaker::WithField(std::string_view path, std::string_view field, const InstanceDocument& given) {
   ObjectDocument document;

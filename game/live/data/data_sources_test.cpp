@@ -208,15 +208,18 @@ TEST(DataSources, ChartsWrittenByHandTellTheirMistakes) {
   using Mistakes = std::vector<std::string>;
   const auto in = [](std::string_view text) { return DataSources::MistakesInChart(text, "mine.json"); };
   EXPECT_EQ(in(BuiltIn<TextFile>("charts/south_easy")->text), Mistakes());
-  EXPECT_EQ(in(R"({"tracks": [
+  const Mistakes mistakes = in(R"({"tracks": [
     {"type": "Score", "kes": []},
     {"type": "Score", "keys": [
       {"frame": -5, "scoreKey": {"NotesType": 101}},
       {"frame": 60, "scoreKey": {"NotesType": 101, "Postion": {"x": 0.5, "y": 0.5}}},
-      {"frame": "60", "scoreKey": {"NotesType": 101}}]}]})"),
-            (Mistakes{"mine.json:2: tracks[0].kes: there is no such field",
-                      "mine.json:6: tracks[1].keys[2].frame: expected a whole number",
-                      "mine.json:4: no song has a frame -5", "mine.json:5: Postion: there is no such field"}));
+      {"frame": "60", "scoreKey": {"NotesType": 101}}]}]})");
+  const char* const expected[] = {"mine.json:2: tracks[0].kes: there is no such field; there are id, type, name",
+                                  "mine.json:6: tracks[1].keys[2].frame: expected a whole number",
+                                  "mine.json:4: no song has a frame -5",
+                                  "mine.json:5: Postion: there is no such field; there are "};
+  ASSERT_EQ(mistakes.size(), std::size(expected));
+  for (size_t i = 0; i < mistakes.size(); ++i) EXPECT_TRUE(mistakes[i].starts_with(expected[i])) << mistakes[i];
 }
 
 TEST(DataSources, NotesOutsideOfAnySongAreLeftOut) {

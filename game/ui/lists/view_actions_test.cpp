@@ -107,7 +107,7 @@ TEST(ViewWords, AreCheckedWhenTheyArePacked) {
       {"VX_FsmScrollView_OnTap": {"sendEvent": "Tapped"}}]}}})",
                                            "m.json"),
             (Mistakes{"m.json:2: VX_FsmCommonData_SetData.data: expected a variable",
-                      "m.json:3: VX_FsmSlideView_FindCell.cel: there is no such field",
+                      "m.json:3: VX_FsmSlideView_FindCell.cel: there is no such field; there are view, dataIndex, cell",
                       "m.json:4: VX_FsmScrollView_OnTap.sendEvent: the machine has no event Tapped"}));
 }
 }  // namespace
