@@ -147,7 +147,7 @@ STAYING_ACTION(LIVE_DataManager_OutGameData_LoadAPISelectGuestData, const std::s
                EventName _errorEvent) {
   const auto found = [=, this](const Api::ResponseFriendSearch& answer) {
     const auto& players = answer.PlayerFriendSearchList;
-    if (!Assert(players && !players->empty(), "該当guestKeyを持つユーザーがいません")) return Send(_errorEvent);
+    if (!Assert(players && !players->empty(), "nobody has this key of a guest")) return Send(_errorEvent);
     Session<OutGameData>().SelectGuestData = players->front();
     Send(_endEvent);
   };

@@ -5,7 +5,7 @@
 #include "engine/device.h"
 #include "engine/files.h"
 #include "engine/frame.h"
-#include "game/framework/debug.h"
+#include "engine/log.h"
 
 namespace VX {
 std::unordered_map<std::string, std::vector<std::string>> VX_HttpResponse::getHeaders() const {
@@ -89,7 +89,7 @@ void VX_HttpRequest::Finish(HttpAnswer answer) {
   response_.answer_ = std::move(answer);
   const int status = response_.answer_.status;
   if (useTemporaryFile && !HasError() && status >= 300 && status < 400) {
-    VX_Debug::LogErrorFormat("a download was answered with status {0} and no file", status);
+    LogError("a download was answered with status {0} and no file", status);
     failure_ = HttpFailure::NoConnection;
     response_.answer_ = {};
   }

@@ -1,6 +1,6 @@
 #include "game/framework/local_flag_save.h"
 
-#include "game/framework/debug.h"
+#include "engine/log.h"
 #include "game/framework/local_save_manager.h"
 
 namespace VX {
@@ -75,7 +75,7 @@ void LocalFlagSaveBase::FlagChange(bool isOn, std::string_view category, const K
   else FlagOff(category, keys);
 }
 void LocalFlagSaveBase::ClearFlags(std::string_view category, const Keys& keys) {
-  if (!VX_Debug::Assert(!category.empty(), "category is null or empty, InValid!")) return;
+  if (!Assert(!category.empty(), "category is null or empty, InValid!")) return;
   if (keys.size() > kMaxKeys) Fail("a flag has three keys at most");
   Clear(category, keys);
 }

@@ -5,9 +5,9 @@
 #include <span>
 
 #include "engine/cipher.h"
+#include "engine/log.h"
 #include "engine/value.h"
 #include "engine/write_later.h"
-#include "game/framework/debug.h"
 #include "game/framework/sqlite_manager.h"
 
 namespace VX {
@@ -20,10 +20,7 @@ static LocalSaveData* SaveDataIn(const Field& field, void* container) {
   static const Field& first = TableOf<LocalSaveData>().fields[0];
   const Table* table = field.type->table ? &field.type->table() : nullptr;
   const bool isSaved = table && !table->fields.empty() && table->fields[0].name == first.name;
-  if (!VX_Debug::Assert(isSaved,
-                        "LocalSaveDataParamAttributeをつけれるのは、LocalSaveDataを継承したサブクラスで"
-                        "member or fieldに限られる。それ以外は認められない。"))
-    return nullptr;
+  if (!Assert(isSaved, "{0} has a save key, but is no LocalSaveData", field.name)) return nullptr;
   return static_cast<LocalSaveData*>(table->fields[0].In(field.In(container)));
 }
 
@@ -116,7 +113,7 @@ void LocalSaveStore::LoadMembers(const Table& table, void* container, const void
       if (text.empty() && mirrored.empty()) {
         SaveByKey(field.key, WithSum(WriteJson(record, *field.type)));
       } else {
-        VX_Debug::LogErrorFormat("{0} is damaged", field.key);
+        LogError("{0} is damaged", field.key);
         if (!read(mirrored)) {
           CopyRecord(record, itsFresh, itsTable);
           ReadWhatIsWhole(text.empty() ? mirrored : text, record, itsFresh, itsTable);
@@ -167,8 +164,7 @@ void LocalSaveStore::Save(const Table& table, void* container) {
   }
   stamp_ = Stamp<LocalSaveTableData>();
   if (refused != due.end())
-    Fail(
-        "loadを通していない。このケースはやってはいけない。空データをセーブしている可能性がある。ロジックの見直しを。");
+    Fail("a record is saved that was never loaded, so that defaults would replace what the player has");
 }
 void LocalSaveStore::SaveByKey(const std::string& key, std::string value) {
   const LocalSaveTableData row{key, std::move(value)};

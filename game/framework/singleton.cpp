@@ -7,7 +7,7 @@
 #include <memory>
 
 #include "engine/assets.h"
-#include "game/framework/debug.h"
+#include "engine/log.h"
 
 namespace VX {
 std::string ClassNameOf(const std::type_info& type) {
@@ -31,7 +31,7 @@ void SingletonBase::RemoveAllSingleton() { RemoveAll(list_); }
 void SingletonBehaviourBase::RemoveAllSingleton() { RemoveAll(list_); }
 
 void SingletonBase::Register() {
-  VX_Debug::Assert(std::find(list_.begin(), list_.end(), this) == list_.end(), "既ににあるなんておかしい");
+  Assert(std::find(list_.begin(), list_.end(), this) == list_.end(), "it is registered already");
   list_.push_back(this);
 }
 void SingletonBase::Unregister() { std::erase(list_, this); }
@@ -39,8 +39,8 @@ void SingletonBase::Unregister() { std::erase(list_, this); }
 void SingletonBehaviourBase::Awake() {
   Slot* slot = OwnSlot();
   const std::string className = ClassNameOf(typeid(*this));
-  if (!slot) VX_Debug::LogError("instance register failed... class : " + className);
-  else if (VX_Debug::Assert(!slot->instance, "instance is exist. destory" + className)) return RegisterInstance(*slot);
+  if (!slot) LogError("{0} cannot be registered", className);
+  else if (Assert(!slot->instance, "there is an instance of {0} already", className)) return RegisterInstance(*slot);
   Object()->DestroyNow();
 }
 
@@ -49,15 +49,14 @@ void SingletonBehaviourBase::RegisterInstance(Slot& slot) {
   if (!path.empty() && !slot.prefabLoaded) {
     slot.prefabLoaded = true;  // the copy calls this function too, and becomes the instance
     const Ref<GameObject> prefab = BuiltIn<GameObject>(path);
-    if (VX_Debug::Assert(prefab, "prefab is null, Invalid. PrefabPath : " + path))
-      VX_Debug::Assert(Copy(prefab), "Instantiate Failed, Path: " + path);
+    if (Assert(prefab, "there is no template {0}", path)) Assert(Copy(prefab), "there is no copy of {0}", path);
     return Object()->DestroyNow();
   }
   Object()->KeepBeyondScenes();
   slot.instance = this;
   isRegistered_ = true;
   OnInitialize();
-  VX_Debug::Assert(std::find(list_.begin(), list_.end(), this) == list_.end(), "既ににあるなんておかしい");
+  Assert(std::find(list_.begin(), list_.end(), this) == list_.end(), "it is registered already");
   list_.emplace_back(this);
 }
 

@@ -7,8 +7,8 @@
 #include <filesystem>
 #include <random>
 
+#include "engine/log.h"
 #include "engine/write_later.h"
-#include "game/framework/debug.h"
 #include "game/framework/sqlite_manager.h"
 
 namespace VX {
@@ -59,8 +59,8 @@ Database& VX_SQLiteDatabaseImple::Open() {
   auto& manager = *VX_SQLiteManager::Instance();
   if (Database* open = manager.FindDbConnection(path)) return *open;
 
-  VX_Debug::Assert(!path.empty(), "DbFilePath is empty invalid.");
-  if (Tables().empty()) VX_Debug::Assert(Files::Exists(path), "db file not exit: " + path);
+  Assert(!path.empty(), "DbFilePath is empty invalid.");
+  if (Tables().empty()) Assert(Files::Exists(path), "db file not exit: {0}", path);
   if (UseSlave()) CheckDatabase();
   stamp_ = ++lastStamp;
   if (UseSlave()) WriteAhead(path);
@@ -116,7 +116,7 @@ VX_SQLiteDatabaseImple::Contents VX_SQLiteDatabaseImple::Probe(const std::string
 
 void VX_SQLiteDatabaseImple::CheckDatabase() {
   const std::string main = DbFilePath(), slave = SlaveDbFilePath();
-  VX_Debug::Assert(!slave.empty(), "SlaveDbFilePath is empty invalid.");
+  Assert(!slave.empty(), "SlaveDbFilePath is empty invalid.");
   VX_SQLiteManager::Instance()->Close(main);
   VX_SQLiteManager::Instance()->Close(slave);
   const Contents inMain = Probe(main), inSlave = Probe(slave);
@@ -135,14 +135,14 @@ void VX_SQLiteDatabaseImple::CheckDatabase() {
   const std::string &to = isMain ? main : slave, &from = isMain ? slave : main;
   try {
     if (std::min(inMain.tables, inSlave.tables) < 0) {
-      VX_Debug::LogError(which + " db broken.");
+      LogError("{0} db broken.", which);
       Database::Remove(to);
     }
     Database source(from);
     Database(to).CopyFrom(source);
     LogWarning("{0} db restore success.", which);
   } catch (const std::exception& error) {
-    VX_Debug::LogErrorFormat("{0} db restore failed. {1}", which, error.what());
+    LogError("{0} db restore failed. {1}", which, error.what());
     if (isMain) throw;  // the database works without its mirror, and the next write tries again
   }
 }
@@ -175,7 +175,7 @@ static std::function<void()> Follow(Database& file, const std::string& path, con
       });
       if (!isNext && main) slave.CopyFrom(*main);
     } catch (const std::exception& error) {
-      VX_Debug::LogErrorFormat("slave db is behind: {0}", error.what());  // the main file keeps its writes
+      LogError("slave db is behind: {0}", error.what());  // the main file keeps its writes
     }
   };
 }
@@ -233,7 +233,7 @@ std::string VX_SQLiteDatabaseImple::Decrypt(std::string_view text, const Field* 
 const VX_SQLiteDatabaseImple::TableText& VX_SQLiteDatabaseImple::TextOf(const Table& table) {
   TableText& text = texts_[&table];
   if (!text.name.empty()) return text;
-  VX_Debug::Assert(!table.name.empty(), "VX_SqliteTableNameAttribute is not set tableName.");
+  Assert(!table.name.empty(), "VX_SqliteTableNameAttribute is not set tableName.");
   std::string columns, marks, sets;
   for (const Field& field : table.fields) {
     if (field.mark == Mark::Unstored) continue;
@@ -298,7 +298,7 @@ bool VX_SQLiteDatabaseImple::ExistTable(const Table& table) {
 }
 void VX_SQLiteDatabaseImple::MakeTable(const Table& table) {
   const TableText& text = TextOf(table);
-  VX_Debug::Assert(!text.fields.empty(), "カラムが一つもないなんてあり得ない");
+  Assert(!text.fields.empty(), "a table without columns");
   std::string columns;
   for (const std::string& column : text.columns) columns += (columns.empty() ? "" : ",") + column + " TEXT";
   Run(table, "create table `" + text.name + "`(" + columns + ")", {});
@@ -308,7 +308,7 @@ bool VX_SQLiteDatabaseImple::CreateTable(const Table& table) {
     MakeTable(table);
     return true;
   } catch (const std::exception& error) {
-    VX_Debug::LogError(error.what());
+    LogError("{0}", error.what());
     return false;
   }
 }
@@ -318,7 +318,7 @@ template <class Call> static auto Telling(std::string_view pattern, const std::s
   try {
     return call();
   } catch (const std::exception&) {
-    VX_Debug::LogErrorFormat(pattern, statement);
+    LogError(pattern, statement);
     throw;
   }
 }
@@ -334,7 +334,7 @@ void VX_SQLiteDatabaseImple::InsertRow(const Table& table, const void* record) {
 void VX_SQLiteDatabaseImple::UpdateRows(const Table& table, const void* record, const WhereDic& where) {
   const TableText& text = TextOf(table);
   const Condition condition = GetWhereQueryStr(table, where);
-  if (!VX_Debug::Assert(!condition.text.empty(), "afterQuery query is empty.")) Fail("after query is null.");
+  if (!Assert(!condition.text.empty(), "afterQuery query is empty.")) Fail("after query is null.");
   Database::Row values;
   for (const Field* field : text.fields) values.push_back(Encrypt(CellOf(record, *field), field));
   values.insert(values.end(), condition.values.begin(), condition.values.end());
@@ -344,7 +344,7 @@ void VX_SQLiteDatabaseImple::UpdateRows(const Table& table, const void* record, 
 
 void VX_SQLiteDatabaseImple::DeleteRows(const Table& table, const WhereDic& where) {
   Condition condition = GetWhereQueryStr(table, where);
-  if (!VX_Debug::Assert(!condition.text.empty(), "deleteQuery is empty.")) Fail("deleteQuery is empty.");
+  if (!Assert(!condition.text.empty(), "deleteQuery is empty.")) Fail("deleteQuery is empty.");
   const std::string statement = "delete from `" + TextOf(table).name + "` " + condition.text;
   Telling("delete failed. sql : {0}", statement, [&] { Run(table, statement, std::move(condition.values)); });
 }
@@ -388,8 +388,7 @@ std::shared_ptr<void> VX_SQLiteDatabaseImple::Read(const Table& table, const Con
         *static_cast<std::string*>(field->In(record)) = std::move(text);
       } else if (field->type->kind == Type::Whole ? !ReadWhole(text, field->In(record), *field->type)
                                                   : !ReadJson(text, {}, field->In(record), *field->type)) {
-        VX_Debug::LogErrorFormat("parse failed. column name : {0}, valueStr : {1}, row.Value : {2}", field->name, text,
-                                 cells[i]);
+        LogError("parse failed. column name : {0}, valueStr : {1}, row.Value : {2}", field->name, text, cells[i]);
       }
     }
   });

@@ -5,8 +5,8 @@
 #include <mutex>
 
 #include "engine/job.h"
+#include "engine/log.h"
 #include "game/framework/crypt/hash_misc.h"
-#include "game/framework/debug.h"
 #include "game/resources/live_file_utility.h"
 #include "game/resources/loading/resource_manager_logic.h"
 #include "game/resources/resource_host.h"
@@ -60,7 +60,7 @@ struct ServerFileManager::List {
   }
   // A downloaded list takes the place of the present one if it is sound.
   bool Replace() {
-    if (!VX::VX_Debug::Assert(!Read().all.empty(), path + " is no list of files")) return false;
+    if (!Assert(!Read().all.empty(), "{0} is no list of files", path)) return false;
     ResourceManagerLogic::PutInPlace(path, DbFilePath());  // if this fails, the next start downloads it again
     return true;
   }
@@ -96,8 +96,7 @@ Task ServerFileManager::BringUpToDate(std::string hash, std::function<void(VX::D
     co_return done({});
   }
 
-  if (!VX::VX_Debug::Assert(resourceHost, "the address of the resource server is not known yet"))
-    co_return done({"Error"});
+  if (!Assert(resourceHost, "the address of the resource server is not known yet")) co_return done({"Error"});
   const std::string fresh = DbFilePath() + ".new";
   Answer<VX::DownloadError> end;
   co_await ResourceManagerLogic::DownloadDatabase(ResourceManagerLogic::GetResourceSqliteDatabaseUrl(), hash, fresh,
@@ -178,7 +177,7 @@ class LocalFileManager::Store final : public CryptDatabase {
     ReadFrom(*file_, [&] { file_->AllOrNothing(write); });
     return true;
   } catch (const std::exception& error) {
-    return VX::VX_Debug::Assert(false, error.what());
+    return Assert(false, "{0}", error.what());
   }
   void Open() {
     if (std::exchange(isDamaged_, false)) Database::Remove(path_);

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/framework/debug.h"
+#include "engine/log.h"
 
 namespace VX {
 Own<VX_SpriteContainer> VX_SpriteContainer::Of(const Bundle& bundle, Ref<Sprite> only) {
@@ -24,7 +24,7 @@ Ref<Sprite> VX_SpriteContainer::GetSprite(std::string_view name) const {
   if (name.empty()) return nullptr;
   const auto found = std::ranges::find(sprites, name, [](const Ref<Sprite>& sprite) { return sprite->name; });
   if (found != sprites.end()) return *found;
-  VX_Debug::Assert(false, "sprite is not contain. name: " + std::string(name));
+  Assert(false, "there is no sprite {0}", name);
   return nullptr;
 }
 }  // namespace VX

@@ -65,7 +65,7 @@ Json PVRecordTrack::RecordOf(const PVRecordKey& key) const {
   if (targetPosition && kinds[size_t(type)].isOfOneDancer) set("TargetPosition", std::to_string(targetPosition));
   const auto isPosition = [](const auto& member) { return member.first == "Position"; };
   if (type == Type::Score && std::ranges::none_of(members, isPosition))
-    LogError("ScoreExportError: {0}が見つからない", id);
+    LogError("the note of the key {0} has no position", id);
 
   std::string record;
   for (const auto& [member, value] : members) record += (record.empty() ? "{" : ",") + ToJson(member) + ":" + value;

@@ -111,7 +111,7 @@ Task AllTimeAssetLoad() {
   Answer<Ref<GameObject>> loaded;
   VX::VX_ResourceManager::Instance()->LoadAsset<GameObject>(kept, WakeUpManager::Instance(), loaded);
   const Ref<GameObject> original = co_await loaded;
-  if (!Assert(original, "load失敗")) co_return;
+  if (!Assert(original, "the pictures that stay in memory cannot be loaded")) co_return;
   const auto all = Copy(original)->Get<VX::AllTimeAssetBundleCacheManager>();
   co_await Until([=] { return !all || all->allComplete; });
 }

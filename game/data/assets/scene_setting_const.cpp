@@ -14,7 +14,7 @@ VX::VX_ResObject SceneSettingConstObject::ResObject() {
 }
 void SceneSettingConstObject::Take(Ref<TextFile> file) {
   SceneSettingConstObject read;
-  if (Assert(file && FromJson(file->text, read, file->name), "[SceneSettingConstObject] load失敗"))
+  if (Assert(file && FromJson(file->text, read, file->name), "the settings of scenes cannot be loaded"))
     loaded = std::move(read);
 }
 const SceneSettingConstObject* SceneSettingConstObject::Instance() { return loaded ? &*loaded : nullptr; }

@@ -177,8 +177,8 @@ ItemData ItemUtility::GetPlayerItem(Live::ItemType type, int itemId) {
       case FriendPoint: return player.PlayerInfo.FriendPoint;
       case SecondMoney: return player.PlayerInfo.ExchangePoint;
       case Card: return int(std::ranges::count(player.CardList, itemId, &Api::PlayerCard::CardId));
-      case Title: Assert(false, "称号はデータを保持していないので、無理"); return 0;
-      case Music: Assert(false, "楽曲は所持という扱いはないので、無理"); return 0;
+      case Title: Assert(false, "titles are not counted"); return 0;
+      case Music: Assert(false, "songs are not counted"); return 0;
       default: return type > NONE && type < Story ? in(player.ItemList()) : 0;
     }
   };

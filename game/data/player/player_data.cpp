@@ -45,7 +45,7 @@ static void Replace(ItemDataList& held, const std::vector<Record>& list, int Rec
   for (auto& item : held) places.try_emplace(item->ItemId, &item);
   for (const Record& record : list) {
     const auto place = places.find(record.*id);
-    if (Assert(place != places.end(), "プロパティで追加しているはず、ないのはおかしい"))
+    if (Assert(place != places.end(), "the master table lacks an item of the player"))
       *place->second = std::make_shared<ItemData>(typeOf(record.*id), record.*id, record.Count);
   }
 }

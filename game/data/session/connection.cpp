@@ -6,7 +6,7 @@
 namespace Live {
 std::string Connection::ApiBaseUrl() const { return NetworkSetting::ApiBaseUrl(); }
 std::string Connection::ResourceUrl() const {
-  engine::Assert(!ResourceDataKey.empty(), "ResourceDataKeyを得る前に呼び出すのはNG");
+  engine::Assert(!ResourceDataKey.empty(), "the address of the resources is not known before the first answer");
   return NetworkSetting::ResourceUrl();
 }
 std::string Connection::MasterUrl() const { return NetworkSetting::MasterUrl(); }

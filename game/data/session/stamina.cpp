@@ -37,7 +37,7 @@ static Points Current() {
   int64_t elapsed = ServerClock::CurrentTimeNum() - player.StaminaRecoverTime;
   if (elapsed < 0) {
     if (!std::exchange(Session<StaminaReports>().isFutureReported, true))
-      LogError("有効時間がマイナスはありえない。 elapsedTic : {0}", elapsed);
+      LogError("the energy was last counted in the future, {0} s from now", elapsed);
     elapsed = 0;
   }
   const int64_t cycle = Stamina::StaminaRecoverCycleSec();

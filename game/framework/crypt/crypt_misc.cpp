@@ -3,7 +3,7 @@
 #include <cstring>
 
 #include "engine/cipher.h"
-#include "game/framework/debug.h"
+#include "engine/log.h"
 
 namespace VX::Common::CryptMisc {
 namespace {
@@ -16,8 +16,8 @@ template <class T> std::string BytesOf(T value) {
   return bytes;
 }
 void Check(std::string_view key, std::string_view iv) {
-  VX_Debug::Assert(key.size() == kBlock, "key length supported 16 num.");
-  VX_Debug::Assert(!iv.empty(), "iv is null.");
+  Assert(key.size() == kBlock, "key length supported 16 num.");
+  Assert(!iv.empty(), "iv is null.");
 }
 }  // namespace
 

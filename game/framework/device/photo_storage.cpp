@@ -1,17 +1,16 @@
 #include "game/framework/device/photo_storage.h"
 
 #include <chrono>
+#include <filesystem>
 
 #include "engine/camera.h"
 #include "engine/device.h"
 #include "engine/files.h"
 #include "engine/job.h"
-#include "game/framework/debug.h"
-#include "game/framework/utility/file_utility.h"
 #include "game/framework/utility/time_utility.h"
 
 namespace VX::Common {
-std::string PhotoStorage::SaveDir() { return FileUtility::PersistentDataPath() + TmpDir; }
+std::string PhotoStorage::SaveDir() { return Files::Saved(TmpDir); }
 void PhotoStorage::DeleteSaveDir() { Files::Remove(SaveDir()); }
 
 // Names are unique even within one millisecond.
@@ -31,13 +30,8 @@ std::string PhotoStorage::Save(Ref<Thing> owner, Callback callback, float timeou
 Task PhotoStorage::SaveTask(std::string key, float timeoutSec) {
   const std::string name = "/" + key + Suffix, path = SaveDir() + name;
   const double end = Now.time + timeoutSec;
-  try {
-    FileUtility::CreateDirectory(SaveDir());
-  } catch (const std::exception& e) {
-    VX_Debug::LogError(std::string("PhotoStorage CreateDirectory:") + e.what());
-    Report(key, Result::Failure);
-    co_return;
-  }
+  std::error_code error;  // of a missing folder the picture tells
+  std::filesystem::create_directories(SaveDir(), error);
   Answer<bool> isSaved, isMoved;
   SaveScreen(path, &isSaved, isSaved);
   co_await Until([&isSaved, end] { return isSaved.IsOver() || Now.time >= end; });

@@ -14,7 +14,7 @@ class PhotoStorage : public SingletonBehaviour<PhotoStorage> {
   enum class Result { Success = 0, Failure = 1 };
   using Callback = std::function<void(Result)>;
   static constexpr const char* Suffix = ".png";
-  static constexpr const char* TmpDir = "/tmpscreenshot";
+  static constexpr const char* TmpDir = "tmpscreenshot";
   static std::string SaveDir();  // the folder for pictures that are not complete yet
 
   // Saves the present frame and returns the name of its file. The callback runs once, also after a time-out, unless

@@ -2,7 +2,7 @@
 
 #include "engine/camera.h"
 #include "engine/files.h"
-#include "game/framework/debug.h"
+#include "engine/log.h"
 
 namespace VX {
 Task ScreenCapture::Exec(std::string fileName) {
@@ -13,6 +13,6 @@ Task ScreenCapture::Exec(std::string fileName) {
   SaveScreen(path, &isSaved, isSaved);
   const double end = Now.real + kLongest;
   co_await Until([&isSaved, end] { return isSaved.IsOver() || Now.real > end; });
-  if (!isSaved.IsOver() || !isSaved.Result()) VX_Debug::LogError("the screen is not saved as " + fileName);
+  if (!isSaved.IsOver() || !isSaved.Result()) LogError("the screen is not saved as {0}", fileName);
 }
 }  // namespace VX

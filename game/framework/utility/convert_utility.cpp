@@ -1,7 +1,7 @@
 #include "game/framework/utility/convert_utility.h"
 
 #include "engine/cipher.h"
-#include "game/framework/debug.h"
+#include "engine/log.h"
 #include "game/framework/utility/string_utility.h"
 
 namespace HXBase::Utility::ConvertUtility {
@@ -12,9 +12,8 @@ Date ConvertByteToDateTime(std::string_view bytes) { return Date::Parse(bytes, 0
 std::string ConvertBRtoLineBreak(std::string text) { return StringUtility::Replace(std::move(text), "<br>", "\n"); }
 
 bool ConvertIntToBool(int value) {
-  if (value < 0)
-    VX::VX_Debug::LogErrorFormat("Utility.ConvertBool : ({0} < 0=false)のため強制的にfalseに変換。", value);
-  if (value > 1) VX::VX_Debug::LogErrorFormat("Utility.ConvertBool : ({0} > 1=True )のため強制的にTrueに変換。", value);
+  if (value < 0) LogError("{0} is taken for false", value);
+  if (value > 1) LogError("{0} is taken for true", value);
   return value > 0;
 }
 int ConvertCheckToUint(const Value& value) {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/framework/debug.h"
+#include "engine/log.h"
 #include "game/framework/utility/string_utility.h"
 
 namespace CsvUtility {
@@ -40,7 +40,7 @@ Rows CsvToList(std::string_view text) {
     bool isQuoted = false;
     for (; end < text.size() && (isQuoted || text[end] != '\n'); ++end) isQuoted ^= text[end] == '"';
     if (isQuoted) {
-      VX::VX_Debug::LogError("不正なCSVです");
+      engine::LogError("a quotation mark is missing in a CSV file");
       break;
     }
     std::string_view row = text.substr(begin, end - begin);

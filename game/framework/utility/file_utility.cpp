@@ -8,7 +8,7 @@
 #include "engine/cipher.h"
 #include "engine/files.h"
 #include "engine/job.h"
-#include "game/framework/debug.h"
+#include "engine/log.h"
 
 namespace fs = std::filesystem;
 
@@ -41,7 +41,7 @@ std::string PersistentDataPath() { return WithoutSlash(Files::Saved("")); }
 std::string StreamingAssetsPath() { return WithoutSlash(Files::BuiltIn("")); }
 
 std::string GetFileByte(const std::string& path) {
-  VX_Debug::Assert(Files::Exists(path), "file is not exist.");
+  Assert(Files::Exists(path), "file is not exist.");
   std::optional<std::string> bytes = Files::Read(path);
   Check(bytes.has_value(), path, "read");
   return std::move(*bytes);
@@ -120,9 +120,8 @@ void CopyLookCache(const std::string& source, const std::string& destination) {
     Copy(source, destination);
 }
 bool CopyLookCacheForDirectory(const std::string& source, const std::string& destination, bool isIgnoreHidden) {
-  if (!VX_Debug::Assert(fs::is_directory(source), "is not directory : sourceDirectoryName : " + source)) return false;
-  if (!VX_Debug::Assert(!Files::Exists(destination) || fs::is_directory(destination),
-                        "destDirectoryName is not direcotry, exist file. : " + destination))
+  if (!Assert(fs::is_directory(source), "is not directory : sourceDirectoryName : {0}", source)) return false;
+  if (!Assert(!Files::Exists(destination) || fs::is_directory(destination), "{0} is a file, not a folder", destination))
     return false;
   std::vector<fs::path> files;  // listed before copying, because `destination` may be below `source`
   for (const fs::directory_entry& entry : fs::recursive_directory_iterator(source))
@@ -132,8 +131,7 @@ bool CopyLookCacheForDirectory(const std::string& source, const std::string& des
   return true;
 }
 void MoveDirectory(const std::string& source, const std::string& destination) {
-  if (!VX_Debug::Assert(Files::Exists(source), "sourceDirectory is not exist, Invalid. DirecotryPath: " + source))
-    return;
+  if (!Assert(Files::Exists(source), "sourceDirectory is not exist, Invalid. DirecotryPath: {0}", source)) return;
   const fs::path from = Whole(source), to = Whole(destination);
   // Deleting the source would also delete copies below it.
   if (Holds(from, to) || (Holds(to, from) && Files::Exists(from / from.lexically_relative(to))))
@@ -155,8 +153,8 @@ void DeleteDirectory(const std::string& path, bool isRecursive) {
 }
 
 std::optional<std::string> ConvertRelativePath(const std::string& targetPath, const std::string& baseDirectoryPath) {
-  if (targetPath.empty()) VX_Debug::LogError("targetPath is null or empty, Invalid.");
-  else if (baseDirectoryPath.empty()) VX_Debug::LogError("baseDirectoryPath is null or empty, Invalid.");
+  if (targetPath.empty()) LogError("targetPath is null or empty, Invalid.");
+  else if (baseDirectoryPath.empty()) LogError("baseDirectoryPath is null or empty, Invalid.");
   if (targetPath.empty() || baseDirectoryPath.empty()) return {};
   const fs::path target = Whole(targetPath), base = Whole(baseDirectoryPath);
   if (!Holds(base, target)) return {};

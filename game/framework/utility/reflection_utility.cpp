@@ -1,25 +1,21 @@
 #include "game/framework/utility/reflection_utility.h"
 
-#include "game/framework/debug.h"
+#include "engine/log.h"
 
 namespace VX::Common::ReflectionUtility {
 const Field* GetMemberInfoByVariableName(const Table& classType, std::string_view variableName) {
   if (variableName.empty()) {
-    VX_Debug::LogError("[ReflectionUtility] variableName is null or empty! return value null.");
+    LogError("a member without a name was asked for");
     return nullptr;
   }
   const Field* field = classType.Find(variableName);
-  if (!field)
-    VX_Debug::LogErrorFormat(
-        "[ReflectionUtility] Not Found variableName Match MemberInfos! [classType]:{0} [variableName]:{1} "
-        "(※検索対象のクラスの変数名が変更されていて、古い変数名で探している可能性もあります)",
-        classType.name, variableName);
+  if (!field) LogError("{0} has no member {1}", classType.name, variableName);
   return field;
 }
 std::vector<const Field*> GetMemberInfoByVariableNames(const Table& classType, const std::vector<std::string>& names) {
   std::vector<const Field*> fields;
   for (const std::string& name : names) {
-    VX_Debug::Assert(!name.empty(), "[ReflectionUtility] variableName is null or empty!");
+    Assert(!name.empty(), "a member without a name was asked for");
     fields.push_back(classType.Find(name));
   }
   return fields;
@@ -27,7 +23,7 @@ std::vector<const Field*> GetMemberInfoByVariableNames(const Table& classType, c
 
 Value GetValueFromInstance(const void* instance, const Table& classType, std::string_view variableName) {
   if (!instance) {
-    VX_Debug::LogError("[ReflectionUtility] Not Found searchInstance.");
+    LogError("there is no object with this member");
     return {};
   }
   const Field* field = GetMemberInfoByVariableName(classType, variableName);
@@ -37,7 +33,7 @@ std::vector<Value> GetValuesFromInstance(const void* instance, const Table& clas
                                          const std::vector<std::string>& variableNames) {
   std::vector<Value> values(variableNames.size());
   if (!instance) {
-    VX_Debug::LogError("[ReflectionUtility] Not Found searchInstance.");
+    LogError("there is no object with this member");
     return values;
   }
   const std::vector<const Field*> fields = GetMemberInfoByVariableNames(classType, variableNames);
@@ -47,15 +43,13 @@ std::vector<Value> GetValuesFromInstance(const void* instance, const Table& clas
 }
 bool SetValueToInstance(void* instance, const Table& classType, std::string_view variableName, const Value& value) {
   if (!instance) {
-    VX_Debug::LogError("[ReflectionUtility] Not Found searchInstance.");
+    LogError("there is no object with this member");
     return false;
   }
   const Field* field = GetMemberInfoByVariableName(classType, variableName);
   if (!field) return false;
   if (field->type == value.GetType() && value.ConvertTo(field->In(instance), *field->type)) return true;
-  VX_Debug::LogErrorFormat(
-      "[ReflectionUtility] Unmatched findMemberInfo and setValue Type! [classType]:{0} [variableName]:{1}",
-      classType.name, variableName);
+  LogError("the member {1} of {0} has another type", classType.name, variableName);
   return false;
 }
 

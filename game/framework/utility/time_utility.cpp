@@ -4,7 +4,7 @@
 #include <cstdlib>
 #include <ctime>
 
-#include "game/framework/debug.h"
+#include "engine/log.h"
 #include "game/framework/utility/string_utility.h"
 
 namespace HXBase::Utility::TimeUtility {
@@ -69,7 +69,7 @@ Date BeginOfMonth(const Date& self) { return self.Midnight().PlusDays(1 - self.T
 Date EndOfMonth(const Date& self) { return BeginOfMonth(self).PlusMonths(1).PlusDays(-1); }
 
 bool CompareValid(const Date& self, const Date& target) {
-  return VX::VX_Debug::Assert(self.offset == target.offset, "Offset is different! not supported!!");
+  return Assert(self.offset == target.offset, "Offset is different! not supported!!");
 }
 bool IsOrMoreBeforeDay(const Date& self, const Date& target, int day) {
   CompareValid(self, target);

@@ -5,7 +5,7 @@
 #include <sstream>
 
 #include "engine/files.h"
-#include "game/framework/debug.h"
+#include "engine/log.h"
 #include "game/framework/utility/string_utility.h"
 #include "game/resources/loading/resource_manager_queue.h"
 
@@ -140,7 +140,7 @@ struct Batch {
   }
   void Arrive(const std::string& assetKey, const std::string& path, bool isBuiltIn) {
     if (path.empty() && !isBuiltIn) {
-      VX_Debug::LogErrorFormat("[DownloadsTask] Download Fialed. <AssetKey: {0}>", assetKey);
+      LogError("{0} was not downloaded", assetKey);
       failed.push_back(assetKey);
       now.failed = int(failed.size());
     }
@@ -206,14 +206,13 @@ std::vector<std::string> VX_ResourceManager::Missing(std::vector<std::string> as
   return assetKeys;
 }
 bool VX_ResourceManager::ExistAssetOnServer(const std::string& assetKey) const {
-  return VX_Debug::Assert(logic_, "logic is null. assetKey : " + assetKey) &&
-         logic_->GetServerAssetData(ToLower(assetKey));
+  return Assert(logic_, "logic is null. assetKey : {0}", assetKey) && logic_->GetServerAssetData(ToLower(assetKey));
 }
 bool VX_ResourceManager::ExistsAsset(const std::string& assetKey, bool isHashMatch) const {
-  if (!VX_Debug::Assert(logic_, "logic is null. assetKey : " + assetKey)) return false;
+  if (!Assert(logic_, "logic is null. assetKey : {0}", assetKey)) return false;
   const std::string key = ToLower(assetKey);
   const ServerAssetData* const server = logic_->GetServerAssetData(key);
-  if (!VX_Debug::Assert(server, "サーバーのAssetData情報に存在しない assetKey :" + key)) return false;
+  if (!Assert(server, "the server has no asset {0}", key)) return false;
   const LocalAssetData* const local = logic_->GetLocalAssetData(key);
   return local && (!isHashMatch || local->hash == server->hash) && Files::Exists(logic_->GetLocalFilePath(key));
 }
@@ -357,7 +356,7 @@ void VX_ResourceManager::RemoveAsset(const std::string& assetKey, std::function<
   ResourceGC();
   const bool isUsed = std::ranges::any_of(held_, [&](const Held& held) { return held.file->path == path; }) ||
                       std::ranges::any_of(requests_, [&](const Request& request) { return request->assetKey == key; });
-  if (!VX_Debug::Assert(!isUsed, "RemoveAsset Failed, 現在使用中のAsset..., AssetKey : " + key)) return callback(false);
+  if (!Assert(!isUsed, "an asset that is in use cannot be removed: {0}", key)) return callback(false);
   ForceUnload(key, true);
   callback(logic_->RemoveLocalAssetData(key) && Files::Remove(path));
 }

@@ -3,13 +3,13 @@
 #include <filesystem>
 #include <map>
 
+#include "engine/archive.h"
 #include "engine/files.h"
 #include "engine/job.h"
+#include "engine/log.h"
 #include "game/framework/crypt/hash_misc.h"
-#include "game/framework/debug.h"
 #include "game/framework/network_manager.h"
 #include "game/framework/settings.h"
-#include "game/framework/utility/archive_file_util.h"
 #include "game/resources/crypted_value.h"
 #include "game/resources/file_manager.h"
 #include "game/resources/resource_host.h"
@@ -171,7 +171,7 @@ std::vector<std::string> ResourceManagerLogic::InPackages(std::vector<std::strin
 Task ResourceManagerLogic::GetServerFileAndUpdateLocalAssetData(VX::ServerAssetData file,
                                                                 std::function<void(VX::DownloadError)> done,
                                                                 VX::DownloadProgress progress) {
-  if (!VX::VX_Debug::Assert(resourceHost, "the address of the resource server is not known yet"))
+  if (!Assert(resourceHost, "the address of the resource server is not known yet"))
     co_return done({NameOf(VX::VX_HttpRequestState::Error)});
   const LIVE_ServerAssetData* const listed = ServerFileManager::Instance()->GetData(file.key);
   Coming coming(listed ? listed->size : 0);
@@ -216,11 +216,9 @@ Bundle::Decode ResourceManagerLogic::ConvertTexture() const {
 std::optional<std::string> ResourceManagerLogic::GetTextFileBytes(const std::string& path) {
   const auto stored = Files::Exists(path) ? Files::Read(path) : std::nullopt;
   if (!stored) return {};
-  std::string bytes;
-  const auto status =
-      VX::VX_ArchiveFileUtil_Zip::DecompressMemoryToMemory(*stored, bytes, VX::Settings::Get().archivePassword);
-  if (status.reason.empty()) return bytes;
-  LogError("{0}: {1}", path, status.reason);
+  std::optional<std::string> bytes = Archive::ReadFirst(*stored, VX::Settings::Get().archivePassword);
+  if (bytes) return bytes;
+  LogError("{0} cannot be unpacked", path);
   if (path.starts_with(LocalFileManager::FilePathBase())) Files::Remove(path);
   return {};
 }

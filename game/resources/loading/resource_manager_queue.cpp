@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/log.h"
 #include "game/framework/crypt/hash_misc.h"
-#include "game/framework/debug.h"
 
 namespace VX {
 void VX_ResourceManagerQueue::Step() try {
@@ -55,9 +55,9 @@ struct Fetching {
 Task VX_ResourceManagerQueue::Work() {
   const auto manager = VX_ResourceManager::Instance();
   const auto logic = manager->Logic();
-  if (!VX_Debug::Assert(logic, "logic is null. assetKey : " + assetKey)) co_return;
+  if (!Assert(logic, "logic is null. assetKey : {0}", assetKey)) co_return;
   const ServerAssetData* const listed = logic->GetServerAssetData(assetKey);
-  if (!VX_Debug::Assert(listed, "サーバーのAssetData情報に存在しない assetKey :" + assetKey)) co_return;
+  if (!Assert(listed, "the server has no asset {0}", assetKey)) co_return;
   const ServerAssetData server = *listed;
 
   // The second attempt replaces a file on the device that is damaged or missing.

@@ -62,7 +62,7 @@ ACTION(LIVE_FriendDataHolder_GetGuestData, const std::string& _guestKey, std::st
        std::string& _lastLoginText, FriendStatusType& _friendState, int& _cardId, int& _cardLevel, int& _cardExp,
        int& _skillLevel, int& _limitBreak) {
   const Api::PlayerGuestSummary* const guest = Friends().FindGuestData(_guestKey);
-  if (!Assert(guest, "guestData が見つかりません")) return;
+  if (!Assert(guest, "there is no guest with this key")) return;
   _name = guest->Name;
   _level = guest->Level;
   _titleId = guest->TitleId;

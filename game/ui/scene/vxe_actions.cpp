@@ -16,8 +16,8 @@ void VXE_ActionsBase::Invoke() const {
 }
 
 namespace {
-ACTION(VXE_CoreLogic_EventSend, OwnerObject tagetObject, const std::string& eventName) {
-  CoreLogic::BroadcastEventLessThanGameObject(Id(eventName), *tagetObject);
+ACTION(VXE_CoreLogic_EventSend, OwnerObject targetObject, const std::string& eventName) {
+  CoreLogic::BroadcastEventLessThanGameObject(Id(eventName), *targetObject);
 }
 
 // Tells the machines above this one, like the cell of a list its screen. They need a global transition for the event.
@@ -27,13 +27,13 @@ ACTION(SendUp, const std::string& _event) {
 }
 
 // Finishes when all machines that took the event are in this state.
-STAYING_ACTION(VXE_CoreLogic_EventSendAndWait, OwnerObject tagetObject, const std::string& eventName,
+STAYING_ACTION(VXE_CoreLogic_EventSendAndWait, OwnerObject targetObject, const std::string& eventName,
                const std::string& WaitStateName) {
   const auto send = [](Ref<VXE_CoreLogic_EventSendAndWait> me, Id event, Id state, Ref<GameObject> below) -> Task {
     co_await CoreLogic::BroadcastEventFinishWaitLessThanGameObject(event, state, below);
     me->Finish();
   };
-  StartTask(send(this, Id(eventName), Id(WaitStateName), *tagetObject));
+  StartTask(send(this, Id(eventName), Id(WaitStateName), *targetObject));
 }
 
 // Run the tasks that a scene has registered for one of its phases.
@@ -56,19 +56,19 @@ ACTION(VXE_InstantiateObject, Ref<GameObject> targetGameObject, OwnerObject pare
 
 // A loop: sends its event for each pass, whose states lead back to this action. Finishes after the last pass.
 class VXE_Loop : public Action {
-  FIELDS_OF(VXE_Loop, Action, roopCount, roopEvent, roopIndex, isBreak)
-  In<int> roopCount;
-  EventName roopEvent;
-  Out<int> roopIndex;
+  FIELDS_OF(VXE_Loop, Action, loopCount, loopEvent, loopIndex, isBreak)
+  In<int> loopCount;
+  EventName loopEvent;
+  Out<int> loopIndex;
   InOut<bool> isBreak;  // a pass sets it to end the loop
   int index_ = -1;
 
   After OnEnter() override {
-    if (index_ < 0) roopIndex = -1;
+    if (index_ < 0) loopIndex = -1;
     if (!*isBreak) {
-      roopIndex = ++index_;
-      if (index_ < *roopCount) {
-        Send(roopEvent);
+      loopIndex = ++index_;
+      if (index_ < *loopCount) {
+        Send(loopEvent);
         return Stays;
       }
     }

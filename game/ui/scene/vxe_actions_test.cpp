@@ -51,7 +51,7 @@ TEST_F(VxeActionsTest, ALoopCountsItsPassesUntilOneBreaksIt) {
   const Ref<Machine> machine = Make(R"({
     "variables": [{"name": "index", "value": 5}, {"name": "stop", "value": false}],
     "states": [{"name": "loop", "finished": "done", "actions": [{"is": "VXE_Loop", "with": {
-                  "roopCount": 3, "roopEvent": "pass", "roopIndex": {"variable": "index"},
+                  "loopCount": 3, "loopEvent": "pass", "loopIndex": {"variable": "index"},
                   "isBreak": {"variable": "stop"}}}], "on": [{"event": "pass", "to": "body"}]},
                {"name": "body"}, {"name": "done"}],
     "anywhere": [{"event": "next", "to": "loop"}]})")
@@ -79,7 +79,7 @@ TEST_F(VxeActionsTest, ALoopCountsItsPassesUntilOneBreaksIt) {
 TEST_F(VxeActionsTest, AStateWaitsForTheMachinesBelow) {
   const Ref<GameObject> object = Make(
       R"({"states": [{"name": "ask", "finished": "done", "actions": [{"is": "VXE_CoreLogic_EventSendAndWait", "with": {
-            "tagetObject": "Below", "eventName": "open", "WaitStateName": "opened"}}]}, {"name": "done"}]})",
+            "targetObject": "Below", "eventName": "open", "WaitStateName": "opened"}}]}, {"name": "done"}]})",
       R"({"states": [{"name": "idle"}, {"name": "opening", "on": [{"event": "go", "to": "opened"}]}, {"name": "opened"}],
           "anywhere": [{"event": "open", "to": "opening"}]})");
   const Ref<Machine> asking = object->Get<Machine>(), below = object->Child("Below")->Get<Machine>();

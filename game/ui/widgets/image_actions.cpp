@@ -24,6 +24,6 @@ STAYING_ACTION(VXE_ImageLoader, Ref<GameObject> vxImage, const std::string& Asse
   if (!isLoadWait) Finish();
 }
 
-ACTION(VXE_ImageSetColor, Ref<GameObject> tagetImage, Color color) { tagetImage->Get<Image>()->color = color; }
-ACTION(VXE_ImageGetColor, Ref<GameObject> tagetImage, Color& color) { color = tagetImage->Get<Image>()->color; }
+ACTION(VXE_ImageSetColor, Ref<GameObject> targetImage, Color color) { targetImage->Get<Image>()->color = color; }
+ACTION(VXE_ImageGetColor, Ref<GameObject> targetImage, Color& color) { color = targetImage->Get<Image>()->color; }
 }  // namespace VX

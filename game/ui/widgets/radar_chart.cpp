@@ -10,12 +10,12 @@ REGISTER(VX_RadarChart)
 
 void VX_RadarChart::SetVerticesPercentage(int index, float per) {
   if (index >= 0 && size_t(index) < verticesPercentage_.size()) verticesPercentage_[size_t(index)] = per;
-  else LogError("{0}: インデックス外を指しています", Object()->name);
+  else LogError("{0} has no such corner", Object()->name);
 }
 
 void VX_RadarChart::Build(Shape& shape) {
   const size_t count = verticesPercentage_.size();
-  if (count < 3) return LogError("{0}: 頂点数は３以上を指定してください。", Object()->name);
+  if (count < 3) return LogError("{0} needs three corners at least", Object()->name);
   const float fade = 0.5f / std::max(shape.pixels, 1.0f);  // the edge is anti-aliased over one pixel
   Color gone = color;
   gone.a = 0;

@@ -6,7 +6,7 @@ int MasterSkillVariableUtility::GetLeveledVariable(const MasterSkillVariable& da
   constexpr int Row::*columns[] = {
       &Row::Level1Argument, &Row::Level2Argument, &Row::Level3Argument, &Row::Level4Argument, &Row::Level5Argument,
       &Row::Level6Argument, &Row::Level7Argument, &Row::Level8Argument, &Row::Level9Argument, &Row::Level10Argument};
-  if (!Assert(lv >= 1 && lv <= 10, "MasterSkillVariableUtility : パラメータの存在しないレベルです")) return 0;
+  if (!Assert(lv >= 1 && lv <= 10, "a skill has the levels 1 to 10")) return 0;
   return data.*columns[lv - 1];
 }
 

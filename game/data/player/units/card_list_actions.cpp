@@ -54,9 +54,9 @@ ACTION(LIVE_FsmCardCommonData_CreateCardDataList, AttributeType _type, const std
 // As the player has it now. Empty, with an entry in the log, if the row has none, or the player no longer has it.
 static CardPair CardIn(const CommonRow& row) {
   const SharedCard card = row ? row->dic.GetValue(kCard).As<SharedCard>() : nullptr;
-  if (!Assert(card, "cardPairが取得できない")) return {};
+  if (!Assert(card, "the row has no card")) return {};
   const Api::PlayerCard* const now = PlayerDataUtility::FindPlayerCard(card->playerCard.CardNo);
-  return Assert(now, "PlayerCardがなくなっている") ? CardPair(*now) : CardPair();
+  return Assert(now, "the player no longer has the card") ? CardPair(*now) : CardPair();
 }
 
 namespace {
@@ -73,7 +73,7 @@ class CardValuesTeller : public Action {
  protected:
   void TellRow(const CommonRow& row) const {
     const SharedParameter values = row ? row->dic.GetValue(kParameter).As<SharedParameter>() : nullptr;
-    if (!Assert(values, "cardParameterが取得できない")) return;
+    if (!Assert(values, "the row has no values of a card")) return;
     _maxLimitBreak = values->MaxLimitBreak;
     _maxLevel = values->MaxLevel;
     _maxSkillLevel = values->MaxSkillLevel;
@@ -142,7 +142,7 @@ REGISTER(LIVE_FsmCardCommonData_GetCardParameterByScrollView)
 ACTION(LIVE_FsmCardCommonData_GetCardNoListByScrollView, OwnerObject _scrollView, std::vector<int>& _cardNoList) {
   _cardNoList.clear();
   for (const CommonRow& row : _scrollView.Get<VX_FsmScrollView>()->DataSortList())
-    if (const SharedCard card = row->dic.GetValue(kCard).As<SharedCard>(); Assert(card, "cardPairが取得できない"))
+    if (const SharedCard card = row->dic.GetValue(kCard).As<SharedCard>(); Assert(card, "the row has no card"))
       _cardNoList.push_back(card->playerCard.CardNo);
 }
 }  // namespace Live

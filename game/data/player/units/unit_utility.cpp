@@ -165,7 +165,7 @@ UnitUtility::MainCards UnitUtility::GetMainCardList(const std::vector<CardPair>&
           (isSecondTry || isWished(*card.masterCard)))
         main.cards.push_back(card);
   }
-  Assert(main.cards.size() == MainCardNoListLength, "保持カードが編成出来る最低数存在していない！");
+  Assert(main.cards.size() == MainCardNoListLength, "the player has too few cards for a unit");
   return main;
 }
 
