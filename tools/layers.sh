@@ -1,8 +1,7 @@
 #!/bin/bash
 # game/layers.txt has the order of the folders, the lowest first. A folder includes only what stands above it in that
-# list. Headers in the subfolders of engine/ are for the engine, the packer and tests, and those of game/framework that
-# repeat the engine are for game/framework. The build stops when a file breaks this, and when a folder with sources has no
-# line.
+# list. Headers in the subfolders of engine/ are for the engine, the packer and tests. The build stops when a file breaks
+# this, and when a folder with sources has no line.
 cd "$(dirname "$0")/.." || exit 1
 grep -rE '^ *# *include "' --include='*.h' --include='*.cpp' engine game gallery tools testing | awk '
   function rank(path,   i, best) {
@@ -11,15 +10,6 @@ grep -rE '^ *# *include "' --include='*.h' --include='*.cpp' engine game gallery
     return best
   }
   function complain(what) { print file ": " what; isWrong = 1 }
-  BEGIN {
-    framework = "game/framework/"
-    better[framework "crypt/crypt_utility.h"] = "engine/cipher.h"
-    better[framework "debug.h"] = "engine/log.h"
-    better[framework "device/device_utility.h"] = "engine/device.h"
-    better[framework "utility/archive_file_util.h"] = "engine/archive.h"
-    better[framework "utility/common_utility.h"] = "engine/object.h"
-    better[framework "utility/file_utility.h"] = "engine/files.h"
-  }
   FILENAME == "game/layers.txt" { layer[++count] = $0; next }
   {
     split($0, part, "\"")
@@ -30,8 +20,6 @@ grep -rE '^ *# *include "' --include='*.h' --include='*.cpp' engine game gallery
     if (part[2] ~ /^testing\//) {
       if (!isTest) complain("includes " part[2] ", which is for tests only")
     } else if (mine && rank(part[2]) > mine) complain("includes " part[2] ", which comes later in game/layers.txt")
-    if (part[2] in better && file !~ /^game\/(framework|resources)\// && !isTest)
-      complain("includes " part[2] ", and should use " better[part[2]])
     if (part[2] ~ /^engine\/.*\// && file !~ /^(engine|tools\/pack)\// && !isTest)
       complain("includes " part[2] ", which is for the engine and the packer")
   }

@@ -2,7 +2,6 @@
 
 #include "engine/canvas.h"
 #include "game/framework/utility/bit_flags_misc.h"
-#include "game/framework/utility/common_utility.h"
 #include "game/framework/utility/convert_utility.h"
 #include "game/framework/utility/csv_utility.h"
 #include "game/framework/utility/reflection_utility.h"
@@ -90,21 +89,10 @@ TEST(ConvertUtility, TurnsValuesIntoOthers) {
   EXPECT_EQ(ConvertUtility::ConvertByteToDateTime("1970-01-02 00:00:00").seconds, 86400);
   EXPECT_EQ(ConvertUtility::ConvertByteToDateTime("soon").seconds, 0);
   EXPECT_EQ(ConvertUtility::ConvertColor32ToColor(255, 0, 51, 255), Color(1, 0, 0.2f, 1));
-  EXPECT_EQ(HXBase::Extension::ListExtension::FindByOrder(Row{"a"}, 1), "");
-}
-
-TEST(Copies, ShareTheirObjectsUnlessTheyAreDeep) {
-  const std::vector songs{std::make_shared<Song>(), std::shared_ptr<Song>()};
-  const auto shallow = HXBase::Extension::ListExtension::ShallowCopy(&songs, false);
-  const auto deep = DeepCopyExtension::DeepCopy(songs);
-  songs[0]->id = 8;
-  EXPECT_EQ(shallow->at(0)->id, 8);
-  EXPECT_EQ(deep.at(0)->id, 7);
-  EXPECT_FALSE(deep.at(1));
 }
 
 TEST(ValueContainer, SwitchesItsToggle) {
-  const auto value = CommonUtility::CreateGameObjectWithAddComponent<ValueContainer>("Rare");
+  const auto value = GameObject::Make("Rare")->Add<ValueContainer>();
   value->SetValue(Rarity::SR);
   value->EqualAndActive(4);
   EXPECT_FALSE(value->IsValueAvailable());

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/archive.h"
 #include "engine/job.h"
-#include "game/framework/utility/archive_file_util.h"
 #include "game/resources/all_time_asset_bundle_cache_manager.h"
 #include "game/resources/data_utility.h"
 #include "game/resources/loading/resource_manager_queue.h"
@@ -374,7 +374,7 @@ TEST_F(Resources, AreAlsoWholeFiles) {
   Files::Write(content + "settings.bundle", BundleOf({{"settings", R"({"archivePassword": "secret"})"}}));
   Files::Write(content + "words.bundle", BundleOf({{"words", "built-in"}}));
   Files::Write(Files::Saved("data"), "packed bytes");
-  VX::VX_ArchiveFileUtil_Zip::Compress({Files::Saved("data")}, Files::Saved("data.zip"), "secret");
+  Archive::Pack({Files::Saved("data")}, Files::Saved("data.zip"), "secret");
   server.Put("data", *Files::Read(Files::Saved("data.zip")));
   server.Put("text", "as it is");
   ASSERT_TRUE(server.BringUpToDate());
@@ -400,7 +400,7 @@ TEST_F(Resources, HaveEveryForm) {
   server.Put("picture", Hidden(TwoPixels()));
   Files::Write(content + "settings.bundle", BundleOf({{"settings", R"({"archivePassword": "secret"})"}}));
   Files::Write(Files::Saved("words.json"), R"({"key": "k", "hash": "h"})");
-  VX::VX_ArchiveFileUtil_Zip::Compress({Files::Saved("words.json")}, Files::Saved("words.zip"), "secret");
+  Archive::Pack({Files::Saved("words.json")}, Files::Saved("words.zip"), "secret");
   server.Put("words.json", *Files::Read(Files::Saved("words.zip")));
   ASSERT_TRUE(server.BringUpToDate());
 

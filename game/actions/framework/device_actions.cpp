@@ -1,7 +1,7 @@
 // The device: its screen, its system and its browser.
 #include "engine/device.h"
 #include "engine/machine.h"
-#include "game/framework/device/device_utility.h"
+#include "game/actions/framework/device_utility.h"
 
 namespace VX {
 // Opens a page in the browser. It takes no other addresses, for they may come from outside.

@@ -5,7 +5,7 @@
 #include "engine/cipher.h"
 #include "engine/files.h"
 #include "engine/log.h"
-#include "game/framework/crypt/crypt_utility.h"
+#include "game/actions/framework/crypt_utility.h"
 #include "game/framework/crypt/hash_misc.h"
 #include "game/framework/crypt/key_system.h"
 #include "game/framework/utility/convert_utility.h"

@@ -1,4 +1,4 @@
-#include "game/framework/utility/file_utility.h"
+#include "game/actions/framework/file_utility.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "game/framework/device/device_utility.h"
+#include "game/actions/framework/device_utility.h"
 
 #include <algorithm>
 #include <cctype>

@@ -1,4 +1,4 @@
-#include "game/framework/crypt/crypt_utility.h"
+#include "game/actions/framework/crypt_utility.h"
 
 #include "engine/cipher.h"
 

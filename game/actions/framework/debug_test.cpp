@@ -1,4 +1,4 @@
-#include "game/framework/debug.h"
+#include "game/actions/framework/debug.h"
 
 #include <gtest/gtest.h>
 

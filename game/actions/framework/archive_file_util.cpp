@@ -1,4 +1,4 @@
-#include "game/framework/utility/archive_file_util.h"
+#include "game/actions/framework/archive_file_util.h"
 
 #include <algorithm>
 
