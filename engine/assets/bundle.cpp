@@ -1,5 +1,4 @@
 #include "engine/assets/loaded_bundles.h"
-#include "engine/frame.h"
 #include "engine/render/textures/texture.h"
 
 namespace engine {
@@ -29,23 +28,8 @@ size_t Bundle::Size() const {
   return size;
 }
 
-static int64_t spentIn = -1;  // the frame to which `spent` belongs
-static double spent = 0;      // seconds that all users of LoadingTime have used
-LoadingTime::LoadingTime() : since_(SteadyTime()) {
-  if (std::exchange(spentIn, Now.frame) != Now.frame) spent = 0;
-}
-bool isFirstSceneAwaited = false;
-bool LoadingTime::IsOver() {
-  if (isFirstSceneAwaited) return false;
-  const double now = SteadyTime(), work = now - std::exchange(since_, now);
-  spent += work;
-  own_ += work;
-  longest_ = std::max(longest_, work);
-  return spent + longest_ > 0.003 && own_ + longest_ > 0.001;
-}
-
 void DeliverAssets() {
-  TextureOnGpu::UploadSome(isFirstSceneAwaited ? 1 : 0.008);
+  TextureOnGpu::UploadSome();
   LoadedBundles::Deliver();
   DeliverScenes();
 }

@@ -5,6 +5,7 @@
 
 #include "engine/files.h"
 #include "engine/job.h"
+#include "engine/loading_time.h"
 #include "engine/render/textures/texture.h"
 #include "engine/utf8.h"
 

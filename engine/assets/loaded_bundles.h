@@ -68,9 +68,6 @@ class MakingFrom {
   Bundle* const before_;
 };
 
-// True until the first scene of the program is there. There is no picture to keep moving, so that loading has no limit.
-extern bool isFirstSceneAwaited;
-
 void DeliverScenes();
 void ReloadScenes(const Bundle& changed);  // reloads the scenes that use this bundle
 }  // namespace engine

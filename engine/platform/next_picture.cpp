@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/assets/loaded_bundles.h"
 #include "engine/core/core.h"
+#include "engine/loading_time.h"
 #include "engine/platform/system.h"
 #include "engine/render/still_picture.h"
 
@@ -14,7 +14,7 @@ static double work = 0;  // seconds that the last picture took
 
 static bool IsAtRest() {
   constexpr double rest = 5;  // seconds
-  return !isFirstSceneAwaited && !IsWatched() && SteadyTime() > System().lastInput + rest;
+  return !LoadingTime::isUnlimited && !IsWatched() && SteadyTime() > System().lastInput + rest;
 }
 
 // How many frames after the last picture the next one is due. Every frame is shown to somebody who plays or watches. If
@@ -23,7 +23,7 @@ static bool IsAtRest() {
 // do as long as it is enough for ten.
 static int FramesToNext() {
   constexpr int whileLoading = 12;  // a login may take longer, and shows that it does
-  if (isFirstSceneAwaited) return whileLoading;
+  if (LoadingTime::isUnlimited) return whileLoading;
   if (!IsAtRest()) return 1;
   const auto framesAt = [](double share) { return int(std::ceil(work / share * Now.rate)); };
   const bool hasProcessor = !StillPicture::drawChanges;

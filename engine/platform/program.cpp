@@ -11,10 +11,10 @@
 #include <system_error>
 #include <thread>
 
-#include "engine/assets/loaded_bundles.h"
 #include "engine/camera.h"
 #include "engine/core/core.h"
 #include "engine/developer.h"
+#include "engine/loading_time.h"
 #include "engine/platform/input.h"
 #include "engine/platform/lost_window.h"
 #include "engine/platform/next_picture.h"
@@ -60,11 +60,11 @@ void SavePicture(const std::string& path) {
 // Until the first scene is there, frames are shorter, so that each stage of loading follows the last one soon.
 constexpr int kLoadingRate = 120;
 void BeginLoading() {
-  isFirstSceneAwaited = true;
+  LoadingTime::isUnlimited = true;
   Core::Beyond().SetFrameRate(kLoadingRate);
 }
 void BeginPlaying() {
-  isFirstSceneAwaited = false;
+  LoadingTime::isUnlimited = false;
   Core::Beyond().SetFrameRate(30);
   start = Now;
   if (!options.sound.empty()) SaveSound(options.sound);

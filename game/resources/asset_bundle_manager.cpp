@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "engine/files.h"
+#include "engine/loading_time.h"
 #include "game/resources/loading/resource_manager.h"
 
 namespace VX {

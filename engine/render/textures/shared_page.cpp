@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
-#include "engine/assets.h"
+#include "engine/loading_time.h"
 #include "engine/render/draw.h"
 #include "engine/render/textures/texture.h"
 

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <cstring>
 
-#include "engine/assets/loaded_bundles.h"
 #include "engine/canvas.h"
 #include "engine/core/core.h"
 #include "engine/developer.h"
 #include "engine/frame.h"
 #include "engine/job.h"
+#include "engine/loading_time.h"
 #include "engine/log.h"
 #include "engine/platform/screen.h"
 #include "engine/render/draw.h"
@@ -31,13 +31,12 @@ static std::vector<TextureOnGpu*>& Uploads() {
   return uploads;
 }
 
-void TextureOnGpu::UploadSome(double seconds) {
+void TextureOnGpu::UploadSome() {
   constexpr size_t part = 256 << 10;
   const auto goesOn = [](TextureOnGpu* texture) { return texture->upload->pixels->AreThere(); };
-  LoadingTime time;
-  for (const double end = SteadyTime() + seconds; !Uploads().empty() && SteadyTime() < end && !time.IsOver();) {
+  for (LoadingTime time; !Uploads().empty() && !time.IsOver();) {
     const auto found = std::ranges::find_if(Uploads(), goesOn);
-    if (found == Uploads().end() && !isFirstSceneAwaited) break;
+    if (found == Uploads().end() && !LoadingTime::isUnlimited) break;
     (found == Uploads().end() ? Uploads().front() : *found)->UploadRows(part);
   }
   for (const TextureOnGpu* texture : Uploads())

@@ -70,7 +70,7 @@ struct TextureOnGpu {
                                 bool isForPage, float scale);
   // For pictures that have a little more detail than the smallest screens can show.
   static bool ShrinksForScreen(float scale) { return scale >= 1.5f && scale < 2; }
-  static void UploadSome(double seconds);  // in each frame
+  static void UploadSome();  // in each frame
   // Its memory goes if nobody has drawn into it for so many frames, and comes back when somebody does.
   static void FreeUnused(const Texture& target, int64_t patience);
   static Texture* MakeEmpty(int width, int height, Pixels format, int levels);

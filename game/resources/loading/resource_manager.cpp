@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "engine/files.h"
+#include "engine/loading_time.h"
 #include "engine/log.h"
 #include "game/framework/utility/string_utility.h"
 #include "game/resources/loading/resource_manager_queue.h"
