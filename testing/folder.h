@@ -6,7 +6,7 @@
 #include <string>
 
 #include "engine/device.h"
-#include "engine/write_later.h"
+#include "engine/job.h"
 
 namespace engine {
 // A new, empty folder, for example for the files of a server.

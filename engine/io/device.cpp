@@ -26,8 +26,8 @@
 #include "engine/core/core.h"
 #include "engine/files.h"
 #include "engine/io/pairs.h"
+#include "engine/job.h"
 #include "engine/log.h"
-#include "engine/write_later.h"
 
 namespace engine::Device {
 // ---- clipboard and browser; without a window the program keeps to itself

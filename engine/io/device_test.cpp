@@ -11,7 +11,7 @@
 
 #include "engine/cipher.h"
 #include "engine/files.h"
-#include "engine/write_later.h"
+#include "engine/job.h"
 #include "testing/folder.h"
 
 using namespace engine;

@@ -5,8 +5,8 @@
 #include "engine/cipher.h"
 #include "engine/files.h"
 #include "engine/io/new_file.h"
+#include "engine/job.h"
 #include "engine/log.h"
-#include "engine/write_later.h"
 
 namespace engine {
 // Behind the contents stands a line with their hash.

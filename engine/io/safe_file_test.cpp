@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/files.h"
+#include "engine/job.h"
 #include "engine/log.h"
-#include "engine/write_later.h"
 #include "testing/folder.h"
 
 using namespace engine;

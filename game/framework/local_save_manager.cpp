@@ -5,9 +5,9 @@
 #include <span>
 
 #include "engine/cipher.h"
+#include "engine/job.h"
 #include "engine/log.h"
 #include "engine/value.h"
-#include "engine/write_later.h"
 #include "game/framework/sqlite_manager.h"
 
 namespace VX {

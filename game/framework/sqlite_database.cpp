@@ -7,8 +7,8 @@
 #include <filesystem>
 #include <random>
 
+#include "engine/job.h"
 #include "engine/log.h"
-#include "engine/write_later.h"
 #include "game/framework/sqlite_manager.h"
 
 namespace VX {

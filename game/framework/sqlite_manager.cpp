@@ -1,6 +1,6 @@
 #include "game/framework/sqlite_manager.h"
 
-#include "engine/write_later.h"
+#include "engine/job.h"
 
 namespace VX {
 Database* VX_SQLiteManager::FindDbConnection(const std::string& path) {

@@ -5,7 +5,7 @@
 #include <memory>
 
 #include "engine/files.h"
-#include "engine/write_later.h"
+#include "engine/job.h"
 #include "game/framework/singleton.h"
 
 namespace VX {
