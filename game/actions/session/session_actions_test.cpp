@@ -1,3 +1,4 @@
+#include "game/data/session/data_manager.h"
 #include "game/data/session/event_prepare_data.h"
 #include "game/data/session/player_data.h"
 #include "game/data/session/screen_data.h"
@@ -8,6 +9,7 @@ namespace Live {
 namespace {
 struct SessionActions : testing::Test {
   TestFolder folder;
+  Ref<DataManager> session = DataManager::Instance();
   ~SessionActions() override {
     VX::SingletonBehaviourBase::RemoveAllSingleton();
     World::Step();

@@ -38,7 +38,7 @@ template <auto record, auto member> struct SavedChoice {
   static std::optional<Value> Wish() { return LocalDataManager::Instance()->localData.*record.*member; }
   static void Keep(Value value) {
     const auto local = LocalDataManager::Instance();
-    (local->localData.*record).Set(member, std::move(value));
+    local->localData.*record.*member = std::move(value);
     local->Save();
   }
 };

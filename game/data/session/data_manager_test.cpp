@@ -19,6 +19,7 @@ namespace Live {
 namespace {
 struct Session : testing::Test {
   TestFolder folder;
+  Ref<DataManager> session = DataManager::Instance();
   ~Session() override {
     VX::SingletonBehaviourBase::RemoveAllSingleton();
     World::Step();

@@ -41,11 +41,12 @@ void CardChoice::Save() const {
   int bits = 0;
   for (const int rarity : rarities) bits |= BitOf(rarity);
   const bool isNotEvolved = RarityBitFlg(bits) == kNotEvolved;
-  Saved().Set(&OutGameSettingData::_cardRarityNarrowData, bits ? RarityBitFlg(bits) : kNotEvolved);
-  Saved().Set(&OutGameSettingData::_cardEvolveNarrowPriorityData, canEvolve      ? EnableEvolve
-                                                                  : hasNewForm   ? NonExistEvolveInDictionary
-                                                                  : isNotEvolved ? NonEvolve
-                                                                                 : NONE);
+  OutGameSettingData& saved = Saved();
+  saved._cardRarityNarrowData = bits ? RarityBitFlg(bits) : kNotEvolved;
+  saved._cardEvolveNarrowPriorityData = canEvolve      ? EnableEvolve
+                                        : hasNewForm   ? NonExistEvolveInDictionary
+                                        : isNotEvolved ? NonEvolve
+                                                       : NONE;
   LocalDataManager::Instance()->Save();
 }
 bool CardChoice::Shows(const CardPair& card) const {
