@@ -21,7 +21,6 @@
 namespace Live {
 struct MusicPlayerData;
 
-NAMES(CostRateType, Equal, Twice, Quadruple)
 enum class LivePlayOptionMode { Normal = 1, Rehearsal };
 NAMES(LivePlayOptionMode, Normal, Rehearsal)
 

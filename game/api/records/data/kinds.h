@@ -36,6 +36,7 @@ enum class MissionCategory { Only = 1, Daily, Weekly, Event };
 enum class MissionState { NotClear, Clear, ReceivedReward };
 
 enum class CostRateType { Equal = 1, Twice, Quadruple };  // the factor for the stamina that a live costs
+NAMES(CostRateType, Equal, Twice, Quadruple)
 enum class EventRuleState { NoRead, BeforeRead, AfterRead };
 
 // Why the player has received a present or a reward.

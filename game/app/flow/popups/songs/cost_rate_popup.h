@@ -4,7 +4,6 @@
 #include "game/api/records/data/kinds.h"
 #include "game/app/flow/popups/live_popup_base.h"
 #include "game/data/config/game_enums.h"
-#include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/ui/digits.h"
 #include "game/ui/widgets/image_custom.h"
 
