@@ -54,6 +54,7 @@ TEST(SongInformation, OnlyLinesInAnotherLanguageHaveATranslation) {
 struct SongsTest : PlayedGame {
   void SetUp() override {
     PlayedGame::SetUp();
+    harbor->now = 1'797'120'000;  // a festival is on
     ASSERT_TRUE(LogIn());
     GameManager::Instance()->ChangeScene("MusicSelectScene");
     ASSERT_TRUE(Comes("MusicSelectScene"));

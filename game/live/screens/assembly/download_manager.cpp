@@ -10,6 +10,7 @@
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/event_prepare_data.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/live/data/data_sources.h"
 #include "game/sound/sound_manager.h"
@@ -34,6 +35,9 @@ std::vector<std::string> DownloadManager::FilesOf(const InGameLiveParameter& liv
   const DataSources::LiveFiles song = DataSources::SongOf(live);
   add(DataSources::Keys(song));
   addPicture(ImageType::musictitle, {live.MusicId});
+  if (const int event = Session<EventPrepareData>().EventId)  // its page of the result
+    for (const ImageType type : {ImageType::evt_bg, ImageType::evt_logo, ImageType::evt_item})
+      addPicture(type, {event});
   if (live.GuestData) addPicture(ImageType::card_h, {live.GuestData->CenterCardId});  // for a request after the result
   for (const int cardNo : live.UnitData.MainCardNoList) {
     const Api::PlayerCard* const card = PlayerDataUtility::FindPlayerCard(cardNo);
