@@ -55,7 +55,7 @@ Task UIScene::TellNews() {
   const PlayerData& player = Player();
   const bool hasNews = !player.NewCharacterIdHash.empty() || !player.NewMainStoryIdHash.empty() ||
                        !player.NewCharacterStoryIdHash.empty() || !player.NewEventStoryIdHash.empty() ||
-                       CheckReleaseCostumePopupProcess::HasNews();
+                       CheckReleaseCostumePopupProcess::HasNews() || CheckEventItemsPopupProcess::HasNews();
   if (!hasNews) co_return;
   co_await Seconds(noticesAfter);
   const Ref<PopupSequenceManager> notices = Copy(BuiltIn<PopupSequenceManager>("widgets/release-notices"), Object());

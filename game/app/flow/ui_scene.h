@@ -26,8 +26,8 @@ class UIScene : public VX::VX_UI_Scene {
   void OnActivated() override;  // the other components are called after the notices
   Task OnDeactiveBegin() override;
   Task OnDeactiveEnd() override;
-  // Tells of new members, stories and costumes. Each scene begins with it; later it is for those that have brought
-  // some.
+  // Tells of new members, stories, costumes and the items of the day. Each scene begins with it; later it is for those
+  // that have brought some.
   Task TellNews();
 
  protected:

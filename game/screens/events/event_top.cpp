@@ -45,22 +45,23 @@ void EventTop::Start() {
   help_->Clicked.Add(this, [] { ReadPage(NetworkSetting::EventMarathonHelpUrl())->CheckMessages(); });
   toMissions_->Clicked.Add(this, [] { LeadTo<OpenMissions>(MissionCategory::Event); });
   ShowEvent(event);
-  StartTask(Greet(event));
 }
-
-// The answer has the rank, and the daily items at the first visit of a day.
-Task EventTop::Greet(EventData event) {
-  if (event.EventId) co_await ApiCallManager::Instance()->MarathonEventHome(nullptr, nullptr);
-  const bool hasEnded = Session<EventPrepareData>().CheckResultView;  // since the last answer
-  if (!hasEnded) {
-    co_await ApiCallManager::Instance()->MissionUpdateList(nullptr);
-    ShowEvent(event);
-  }
-  co_await Until([] { return !GameManager::Instance()->IsChanging(); });
-  if (hasEnded) co_return GameManager::Instance()->ChangeScene("EventMarathonTopResultScene");
-  co_await ShowFirstReadBonus(StoryCategory::Event);
-  co_await EventUtility::TellDailyItems();
-  EventIntro::Open(event);
+Task EventTop::OnActiveBegin() {
+  const Ref<ApiCallManager> server = ApiCallManager::Instance();
+  if (Session<EventPrepareData>().EventId) co_await server->MarathonEventHome(nullptr, nullptr);
+  co_await server->MissionUpdateList(nullptr);
+}
+Task EventTop::OnActiveEnd() {
+  ShowEvent(EventUtility::FindEventData(Session<EventPrepareData>().EventId));
+  co_return;
+}
+void EventTop::OnActivated() {
+  if (Session<EventPrepareData>().CheckResultView)  // it has ended since the last answer
+    return GameManager::Instance()->ChangeScene("EventMarathonTopResultScene");
+  StartTask([]() -> Task {
+    co_await ShowFirstReadBonus(StoryCategory::Event);
+    EventIntro::Open(EventUtility::FindEventData(Session<EventPrepareData>().EventId));
+  });
 }
 
 void EventTop::ShowEvent(const EventData& event) {

@@ -6,6 +6,7 @@
 #include "game/app/flow/widgets/count_badge.h"
 #include "game/screens/events/event_rewards.h"
 #include "game/ui/counter.h"
+#include "game/ui/scene/scene_base.h"
 #include "game/ui/widgets/image_custom.h"
 
 namespace Live {
@@ -23,19 +24,21 @@ class EventRoadReward : public Component {
   Ref<GameObject> done_;
 };
 
-class EventTop : public Component {
+class EventTop : public Component, public VX::IOnActiveBegin, public VX::IOnActiveEnd, public VX::IOnActivated {
   FIELDS_OF(EventTop, Component, background_, logo_, period_, secondHalf_, item_, itemName_, items_, help_, points_,
             next_, way_, member_, rewards_, ranking_, missions_, play_, jacket_, cost_, coin_, board_, tail_,
             toMissions_)
 
  public:
   void Start() override;
+  Task OnActiveBegin() override;  // the answer has the rank, and the daily items at the first visit of a day
+  Task OnActiveEnd() override;
+  void OnActivated() override;
 
  private:
   void ShowEvent(const EventData& event);
   void ShowRoad(const EventData& event);
   void ShowSong(const EventData& event);
-  Task Greet(EventData event);
 
   Ref<VX::VX_ImageCustom> background_, logo_;
   Ref<Text> period_;

@@ -5,7 +5,6 @@
 #include "game/api/api_call_manager.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/popups/common_popup.h"
-#include "game/app/flow/popups/item_received_popup.h"
 #include "game/data/master/queries/stories.h"
 #include "game/data/player/events/event_data.h"
 #include "game/data/session/event_prepare_data.h"
@@ -43,15 +42,6 @@ static void Enter(int eventId) {
   StoryUtility::ExecuteAdventure(
       StoryCategory::Event, prologue.Master->EventStoryId,
       {.isVoice = true, .endSceneName = "EventMarathonTopScene", .toBeContinued = prologue.Master->ContinuedFlag != 0});
-}
-
-Task EventUtility::TellDailyItems() {
-  co_await Until([] { return !GameManager::Instance()->IsChanging(); });
-  if (!std::exchange(Session<EventPrepareData>().DailyCheckJoinRewardFlag, false)) co_return;
-  Answer<> closed;
-  VX::VX_UI_PopupManager::CreateOncePopup<ItemReceivedPopup>("dialogs/received")
-      ->Open(ItemReceiveMode::Reward, {FindCurrentEventData().JoinItemReward()}, closed);
-  co_await closed;
 }
 
 void EventUtility::ChangeSceneToEventTop(int eventId, std::function<void()> end) {

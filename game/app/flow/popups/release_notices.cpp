@@ -3,10 +3,13 @@
 #include <algorithm>
 
 #include "game/app/flow/game_manager.h"
+#include "game/app/flow/popups/item_received_popup.h"
 #include "game/data/master/queries/characters.h"
 #include "game/data/master/queries/stories.h"
+#include "game/data/player/events/event_data.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/event_prepare_data.h"
 #include "game/data/session/screen_data.h"
 #include "game/data/settings/flag_save_category.h"
 #include "game/data/settings/local_data_manager.h"
@@ -20,6 +23,7 @@ REGISTER(CheckNewMemberPopupProcess)
 REGISTER(CheckNewStoryPopupProcess)
 REGISTER(CheckDescriptionNoteSpeedPopupProcess)
 REGISTER(CheckReleaseCostumePopupProcess)
+REGISTER(CheckEventItemsPopupProcess)
 
 void ReleasePopupCell::SetUp(const ReleasePopupData& data) {
   label_->text = data.Text;
@@ -168,5 +172,16 @@ std::vector<ReleasePopupData> CheckReleaseCostumePopupProcess::TakeNews() {
                                         {member->CharacterId, costume->CostumeId});
     });
   return news;
+}
+
+bool CheckEventItemsPopupProcess::HasNews() { return Session<EventPrepareData>().DailyCheckJoinRewardFlag; }
+Task CheckEventItemsPopupProcess::Execute(PopupProcessFinishDelegate callback) {
+  if (std::exchange(Session<EventPrepareData>().DailyCheckJoinRewardFlag, false)) {
+    Answer<> closed;
+    VX::VX_UI_PopupManager::CreateOncePopup<ItemReceivedPopup>("dialogs/received")
+        ->Open(ItemReceiveMode::Reward, {EventUtility::FindCurrentEventData().JoinItemReward()}, closed);
+    co_await closed;
+  }
+  callback(SequenceChangeState::Success);
 }
 }  // namespace Live

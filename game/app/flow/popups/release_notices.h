@@ -1,4 +1,5 @@
-// Notices about new members, stories and costumes. A single new item is shown large, several items as a list.
+// Notices about new members, stories and costumes, and about the daily items of an event. A single new item is shown
+// large, several items as a list.
 #pragma once
 
 #include "game/app/flow/popups/live_popup_base.h"
@@ -89,5 +90,13 @@ class CheckReleaseCostumePopupProcess : public ReleasePopupProcess {
  protected:
   std::vector<ReleasePopupData> TakeNews() override;
   CommonReleasePopup::OptionMode Option() const override { return CommonReleasePopup::OptionMode::MultiOnly; }
+};
+// The first answer of a day that tells of the event brings some.
+class CheckEventItemsPopupProcess : public PopupProcessBase {
+  FIELDS_OF(CheckEventItemsPopupProcess, PopupProcessBase)
+
+ public:
+  static bool HasNews();
+  Task Execute(PopupProcessFinishDelegate callback) override;
 };
 }  // namespace Live

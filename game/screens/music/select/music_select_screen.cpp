@@ -14,7 +14,6 @@
 #include "game/data/session/data_manager.h"
 #include "game/data/session/screen_data.h"
 #include "game/data/texts/message_manager.h"
-#include "game/screens/events/event_way.h"
 #include "game/screens/music/music_resources.h"
 #include "game/screens/music/music_utility.h"
 #include "game/screens/music/prepare/in_game_data_holder.h"
@@ -85,7 +84,6 @@ void MusicSelectScreen::Initialize(std::function<void()> finishCallback) {
   const auto show = [=, this] {
     Refresh();
     ShowSongs();
-    StartTask(EventUtility::TellDailyItems());
     finishCallback();
   };
   loading_.Stop();
