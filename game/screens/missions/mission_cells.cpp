@@ -16,10 +16,12 @@ static void ShowReward(const MasterMission& mission, const Ref<VX::VX_ImageCusto
   ImageUtility::LoadAsset(picture, ImageUtility::ImageType::item_m, {mission.RewardType, mission.RewardId});
   count->text = Format(TextOf("WRD80002056"), Format("{0:N0}", mission.RewardCount));
 }
-static std::string TimeLeft(const MissionData& mission) {
-  if (!MissionUtility::IsLimitMission(MissionCategory(mission.PlayerMission.MissionCategory))) return "";
-  return MissionUtility::GetRemainingTimeText(mission.PlayerMission.ExpireTime - ServerClock::CurrentTimeNum());
+static std::string TimeLeft(const Api::PlayerMission& mission) {
+  if (!MissionUtility::IsLimitMission(MissionCategory(mission.MissionCategory))) return "";
+  return MissionUtility::GetRemainingTimeText(mission.ExpireTime - ServerClock::CurrentTimeNum());
 }
+void MissionCell::Update() { time_->text = TimeLeft(mission_); }
+void MissionTune::Update() { time_->text = TimeLeft(mission_); }
 void MissionTitleObject::SetUp(const MasterMission& mission, int drawnSong) {
   mainText_->text = MissionUtility::GetMissionTitle(mission, drawnSong);
   const MasterMusic* const song = MissionUtility::GetConditionMusicData(mission, drawnSong);
@@ -34,7 +36,7 @@ float MissionTitleObject::Length() const {
 }
 
 void MissionCell::Show(const MissionData& mission) {
-  const Api::PlayerMission& player = mission.PlayerMission;
+  const Api::PlayerMission& player = mission_ = mission.PlayerMission;
   const MasterMission& master = mission.MasterMission();
   title_->SetUp(master, player.RandomValue);
   text_->text = MissionUtility::GetMissionText(master, player.RandomValue);
@@ -48,17 +50,15 @@ void MissionCell::Show(const MissionData& mission) {
   count_->text = Format("{0:N0}/{1:N0}", player.ProgressValue, player.MaxProgressValue);
   gauge_->Object()->size.x = MissionUtility::ShareOf(player) * gauge_->Object()->Parent()->size.x;
   gauge_->Object()->SetActive(player.ProgressValue > 0);
-  time_->text = TimeLeft(mission);
 }
 
 // The notes climb over the lines, always in the same tune.
 void MissionTune::Show(const MissionData& mission) {
   constexpr float steps[] = {-30, -10, 10, 0, 20, -10, 30};
   constexpr float usualWay = 88, mostWay = 528;
-  const Api::PlayerMission& player = mission.PlayerMission;
+  const Api::PlayerMission& player = mission_ = mission.PlayerMission;
   name_->text = MissionUtility::GetMissionTitle(mission.MasterMission(), player.RandomValue);
   count_->text = Format("{0}/{1}", player.ProgressValue, player.MaxProgressValue);
-  time_->text = TimeLeft(mission);
   ShowReward(mission.MasterMission(), reward_, rewardCount_);
 
   for (const Ref<GameObject>& note : notes_) note->Destroy();

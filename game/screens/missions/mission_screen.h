@@ -32,8 +32,10 @@ class MissionCell : public VX::VX_ScrollViewCellBase {
 
  public:
   void Show(const MissionData& mission);
+  void Update() override;  // the time that is left
 
  private:
+  Api::PlayerMission mission_;
   Ref<MissionTitleObject> title_;
   Ref<Text> text_;
   Ref<VX::VX_ImageCustom> reward_;
@@ -59,8 +61,10 @@ class MissionTune : public Component {
 
  public:
   void Show(const MissionData& mission);
+  void Update() override;
 
  private:
+  Api::PlayerMission mission_;
   Ref<Text> name_, count_, time_;
   Ref<GameObject> note_;  // the model of all notes
   Ref<VX::VX_ImageCustom> reward_;
