@@ -15,7 +15,7 @@ void ComboCounter::Follow(MusicGameManager& game) {
 
 void ComboCounter::OnFeverChanged(bool isFever) {
   isFever_ = isFever && LocalDataManager::Settings().isLiveFeverPerformance;
-  since_ = game_->notes.ElapsedTime();
+  since_ = Now.time;
 }
 
 void ComboCounter::LateUpdate() {
@@ -36,7 +36,7 @@ void ComboCounter::Count(int combo) {
 }
 
 void ComboCounter::Spell() {
-  const double time = game_->notes.ElapsedTime() - since_;
+  const double time = Now.time - since_;  // the song may begin again meanwhile
   const bool wasSpelled = fever_->IsActive();
   bool isSpelled = false;
   for (size_t i = 0; i < letters_.size(); ++i) {

@@ -24,6 +24,6 @@ class ComboCounter : public Component {
 
   float pop_ = 0;  // extra scale of the number after a hit
   bool isFever_ = false;
-  double since_ = 0;  // time of the last change of the word
+  double since_ = 0;  // when the word has changed
 };
 }  // namespace Live::InGame

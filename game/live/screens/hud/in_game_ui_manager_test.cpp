@@ -180,5 +180,12 @@ TEST_F(InGameUIManagerTest, FeverTimeSpellsItsNameBelowTheCombo) {
     EXPECT_EQ(Part("Combo/Fever")->IsActive(), isFever);
     EXPECT_EQ(Part("Combo/Word")->IsActive(), !isFever);
   }
+  // The player gives up in fever time, and begins again.
+  game_.feverManager.CheckGotoFeverTime(true);
+  Play(0.5);
+  game_.OnGameStart(MusicGameParameter(game_.Parameter()));
+  time_ = 0;
+  Play(0.5);
+  EXPECT_FALSE(Part("Combo/Fever")->IsActive());
 }
 }  // namespace
