@@ -30,8 +30,6 @@ void Concert::CleanupCharacters() {
 void Concert::SetPause(bool isPaused) {
   Object()->GetBelow<SongDancers>()->SetPause(isPaused);
   for (const Ref<Animator>& lasers : Object()->GetAllBelow<Animator>()) lasers->SetEnabled(!isPaused);
-  for (const Ref<Pavorine::TimelineData>& timeline : Object()->GetAllBelow<Pavorine::TimelineData>())
-    isPaused ? timeline->Pause() : timeline->Resume();
   Object()->GetBelow<StageManager>()->SetEnabled(!isPaused);
 }
 

@@ -353,7 +353,6 @@ void StageManager::ChangeUvAnimationSpeed(int index, float speed, double since) 
   speed = Clamp(speed, -fastest, fastest);
   Gimmick& gimmick = gimmicks_[size_t(index)];
   gimmick = {gimmick.timeline, gimmick.At(since), since, speed};
-  gimmick.timeline->SetAnimScale(speed);
 }
 
 void StageManager::SetStageColor(const Color& near, const Color& far, float duration, int easeTypeValue, double since) {
@@ -388,11 +387,10 @@ void StageManager::LateUpdate() {
   if (effectController) effectController->OnUpdate(seconds + idle_);
   animators_.OnUpdate(seconds + idle_);
 
-  constexpr double noticed = 0.05;
   for (const Gimmick& gimmick : gimmicks_) {
-    gimmick.timeline->SetAnimScale(gimmick.speed);
-    if (const double time = gimmick.At(seconds + idle_); std::abs(gimmick.timeline->RunningTime() - time) > noticed)
-      if (const auto take = gimmick.timeline->Playing()) gimmick.timeline->GotoFrame(float(time * take->frameRate));
+    gimmick.timeline->Pause();
+    if (const auto take = gimmick.timeline->Playing())
+      gimmick.timeline->GotoFrame(float(gimmick.At(seconds + idle_) * take->frameRate));
   }
 }
 }  // namespace Live
