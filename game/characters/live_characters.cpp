@@ -24,20 +24,18 @@ static constexpr int kUsual[] = {4, 2, 1, 3, 5};        // the dancers if none w
 
 // The song's first key for her microphone tells which one she has.
 static Microphone MicrophoneOf(const Complex& song, int slot, const MotionInfoFormation& formation) {
-  Microphone none{.standMicMotionName = formation.StandMicMotionNames[size_t(slot - 1)]};
+  Microphone hers{.standMicMotionName = formation.StandMicMotionNames[size_t(slot - 1)]};
   for (const StageEvent& event : song.song.events) {
     if (event.EventType != EventType::Mic) continue;
     const auto mic = event.As<MicEvent>();
     const bool isHeld = event.Enables(MicEvent::Held), stands = !isHeld && event.Enables(MicEvent::Stand);
     if (slot != (isHeld ? mic.micHoldFormationId : stands ? mic.standMicFormationId : 0)) continue;
-    return {.micId = stands        ? Microphone::StandMic
-                     : mic.micType ? Microphone::HeadSet
-                                   : Microphone::HandMic,
-            .holdMicHand = mic.micHandPartsId,
-            .startMicActive = event.ElapsedTime == 0 && !event.endFlag,
-            .standMicMotionName = none.standMicMotionName};
+    hers.micId = stands ? Microphone::StandMic : mic.micType ? Microphone::HeadSet : Microphone::HandMic;
+    hers.holdMicHand = mic.micHandPartsId;
+    hers.startMicActive = event.ElapsedTime == 0 && !event.endFlag;
+    break;
   }
-  return none;
+  return hers;
 }
 
 Task LiveCharacters::SetupDanceCharacter(std::shared_ptr<const Complex> song) {

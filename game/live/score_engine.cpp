@@ -116,10 +116,9 @@ void ScoreEngine::SendDue(Cursor& cursor, double until) {
 void ScoreEngine::Direct(const StageEvent& event) {
   const bool isDance = next_.kind == Performance::Dance && !isCatchingUp_;
   if (event.EventType == EventType::Appeal) {
-    const auto [isEnd, background] = event.As<AppealEvent>();
+    const bool isEnd = event.As<AppealEvent>().appealMode;
     if (isEnd && next_.kind == Performance::Appeal) ChangeTo({});
-    if (!isEnd && isDance && IsAppealMotionExecute && IsAppealMotionExecute())
-      ChangeTo({Performance::Appeal, background});
+    if (!isEnd && isDance && IsAppealMotionExecute && IsAppealMotionExecute()) ChangeTo({Performance::Appeal});
   } else if (event.EventType == EventType::Miss) {
     const auto [position, motion] = event.As<MissEvent>();
     if (event.endFlag && next_.kind == Performance::Miss) ChangeTo({});

@@ -20,7 +20,7 @@ namespace Live::InGame {
 struct Performance {
   enum Kind { Dance, Appeal, Miss, Result, GameOver };  // the last two follow a song
   Kind kind = Dance;
-  int motion = 0;    // the background of an appeal, the slip's number from 1 to 6, or the version of a good result
+  int motion = 0;    // the slip's number from 1 to 6, or the version of a good result; 0 after a poor one
   int position = 0;  // formation position of a dancer who is alone: the others are hidden
   double since = 0;  // start in seconds of the song
   int front = 0;     // the motion of the dancer in front of a result, from 1 to 7

@@ -178,12 +178,8 @@ double SongDancers::RepeatedTime(double since, float length) {
 }
 
 double SongDancers::TimeOf(const CharacterUnit& unit) {
+  if (unit.CurrentMotion().starts_with("dance")) return song_->Seconds();  // also while others slip
   const Performance& now = song_->Director()->Present();
-  const int slot = unit.GetUnitPositionIndex();
-  const bool dances = now.kind == Performance::Dance || (now.kind == Performance::Result && !now.motion) ||
-                      (now.kind == Performance::Appeal && !manager_->isExistAppealMotion[size_t(slot - 1)]) ||
-                      (now.kind == Performance::Miss && now.position != slot);
-  if (dances) return song_->Seconds();
   const double since = song_->Seconds() - now.since;
   const bool repeats = now.kind == Performance::Result && manager_->centerCharacter == &unit;
   return repeats ? RepeatedTime(since, unit.GetCurrentAnimatorLength()) : since;
