@@ -12,7 +12,8 @@ namespace engine {
 struct GameObject::Placed {
   vec3 position{0}, scale{0};
   quat rotation{0, 0, 0, 0};
-  vec2 size{0};  // of the rectangle
+  vec3 angles{0};  // those that were set last
+  vec2 size{0};    // of the rectangle
   uint32_t parentStamp = 0;
   uint32_t stamp = 0;  // unique for each change of any object
   bool isLaid = false;

@@ -66,6 +66,23 @@ TEST(RotationTracks, OneAxisLeavesTheOthersAlone) {
               R"("angles": [10, 20, 30])");
   EXPECT_LT(glm::distance(track.At(1).LocalAngles(), vec3(10, 90, 30)), 1e-2f);
 }
+// Each axis goes on from the angles that were set last, also where others describe the same rotation.
+TEST(RotationTracks, EachAxisTurnsOnItsOwn) {
+  const std::string
+      x = R"({"target": "../It", "axis": "X", "keys": [{"frame": 1}, {"frame": 121, "rotation": [360, 0, 0]}]})",
+      y = R"({"target": "../It", "axis": "Y", "keys": [{"frame": 1}, {"frame": 121, "rotation": [0, -720, 0]}]})";
+  const std::tuple<std::string, vec3, vec3> cases[] = {
+      {x, {3, 0, 0}, {0, 0, 0}}, {x + ", " + y, {3, -6, 0}, {0, 0, 30}}, {y, {0, -6, 0}, {150, 0, 30}}};
+  for (const auto& [tracks, eachFrame, from] : cases) {
+    Track track("\"PVRotationEulerTrack\": [" + tracks + "]",
+                Format(R"("angles": [{0}, {1}, {2}])", from.x, from.y, from.z));
+    for (int frame = 0; frame <= 120; ++frame) {
+      const quat expected = FromAngles(from + eachFrame * float(frame)),
+                 is = track.At(float(frame + 1)).LocalRotation();
+      ASSERT_GT(std::abs(glm::dot(expected, is)), 0.9999f) << tracks << " at frame " << frame;
+    }
+  }
+}
 TEST(OrientationTrack, FollowsWhatItLooksAt) {
   Track track(R"("PVOrientationTrack": {"target": "../It", "keys": [
     {"frame": 1, "target": "../Other"}, {"frame": 31, "target": "../Other"}, {"frame": 41, "target": "../Take"}]})");
