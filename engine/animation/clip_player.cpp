@@ -56,9 +56,11 @@ void ClipPlayer::Sample(std::string_view name, float time) {
   playback_->pose.Write();
 }
 
-void ClipPlayer::Sample(std::initializer_list<Sampled> moments) {
+void ClipPlayer::Sample(std::initializer_list<Sampled> moments, const std::vector<Ref<Clip>>& all) {
   Stop();
-  playback_->pose.Begin(Pose::Base::Rest);
+  playback_->pose.Begin(Pose::Base::AsItStands);
+  for (const Ref<Clip>& clip : all)
+    if (clip) playback_->pose.PutBack(*Object(), clip);
   for (const Sampled& one : moments) playback_->pose.Add(*Object(), one.clip, one.time, one.share, false);
   playback_->pose.Write();
 }

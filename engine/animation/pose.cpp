@@ -59,6 +59,11 @@ void Pose::Begin(Base base) {
   }
 }
 
+void Pose::PutBack(GameObject& root, const Ref<Clip>& clip) {
+  for (const uint32_t value : Bind(root, clip).values)
+    if (value != ~0u) values_[value].now = values_[value].rest;
+}
+
 // Rotations turn the shorter way and are normalized.
 static void Mix(std::array<float, 4>& now, const float* to, size_t floats, bool turns, float share) {
   float dot = 0;

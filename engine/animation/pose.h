@@ -14,6 +14,7 @@ class Pose {
   enum class Base { Rest, AsItStands };
 
   void Begin(Base base);
+  void PutBack(GameObject& root, const Ref<Clip>& clip);  // what this clip animates returns to its original state
   // Blends a clip over those that were added before. With `covers`, values that this clip does not animate return to
   // their original state.
   void Add(GameObject& root, const Ref<Clip>& clip, float time, float share, bool covers);

@@ -15,6 +15,9 @@ float PVAnimationKey::TimeAt(const Moment& moment) const {
 
 void PVAnimationTrack::UpdateCache() {
   KeyedTrack::UpdateCache();
+  clips_.clear();
+  for (const PVAnimationKey& key : keys)
+    if (std::ranges::find(clips_, key.pvClip) == clips_.end()) clips_.push_back(key.pvClip);
   if (!target) return;
   player_ = target->Get<ClipPlayer>();
   if (!player_) player_ = target->Add<ClipPlayer>();
@@ -27,8 +30,8 @@ void PVAnimationTrack::PreviewFrame(const Moment& moment) {
   const float share = key->crossfade && since < key->crossfadeTime ? std::max(since, 0.0f) / key->crossfadeTime : 1;
   const PVAnimationKey* const before = key == keys.data() || share == 1 ? nullptr : key - 1;
   if (before && before->pvClip)
-    player_->Sample({{before->pvClip, before->TimeAt(moment)}, {key->pvClip, key->TimeAt(moment), share}});
-  else player_->Sample({{key->pvClip, key->TimeAt(moment), share}});
+    player_->Sample({{before->pvClip, before->TimeAt(moment)}, {key->pvClip, key->TimeAt(moment), share}}, clips_);
+  else player_->Sample({{key->pvClip, key->TimeAt(moment), share}}, clips_);
 }
 int PVAnimationTrack::RestingKey(const Moment& moment) const {
   const PVAnimationKey* const key = KeyBefore(moment.frame);

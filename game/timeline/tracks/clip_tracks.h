@@ -35,7 +35,8 @@ class PVAnimationTrack : public KeyedTrack<PVAnimationKey> {
  private:
   int RestingKey(const Moment& moment) const override;
   int FramesOfLastKey(int frameRate) const override;
-  Ref<ClipPlayer> player_;
+  Ref<ClipPlayer> player_;        // shared with other tracks of the target
+  std::vector<Ref<Clip>> clips_;  // of all keys
 };
 
 struct PVAudioKey : PVKey {
