@@ -17,8 +17,8 @@ struct FieldRef {
   const Type* type = nullptr;
   explicit operator bool() const { return bool(owner); }
 };
-// "position", "rotation" and "scale" of an object, "Group.alpha" of one of its components. Empty when it does not
-// exist.
+// A public member of an object, like "position", "rotation", "scale" or "size", or a field of one of its components,
+// like "Group.alpha". After a change of "Group.enabled", SetEnabled has to follow. Empty when it does not exist.
 FieldRef FindField(GameObject& object, std::string_view name);
 
 std::string_view ClassName(const Component& component);                       // as it is registered

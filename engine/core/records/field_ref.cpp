@@ -5,14 +5,30 @@
 
 namespace engine {
 FieldRef FindField(GameObject& object, std::string_view name) {
-  if (name == "position") return {&object, &object.localPosition, &typeOf<vec3>};
-  if (name == "rotation") return {&object, Core::RotationOf(object), &typeOf<quat>};
-  if (name == "scale") return {&object, &object.localScale, &typeOf<vec3>};
-  const size_t dot = std::min(name.find('.'), name.size());
-  for (const Ref<Component>& component : object.GetAll<Component>())
-    if (ClassName(*component) == name.substr(0, dot))
-      if (const Field* found = Core::TableOf(*component).Find(name.substr(std::min(dot + 1, name.size()))))
-        return {component, found->In(dynamic_cast<void*>(component.Get())), found->type};
+  const size_t dot = name.find('.');
+  if (dot == name.npos) {
+    const std::tuple<std::string_view, void*, const Type*> own[] = {
+        {"position", &object.localPosition, &typeOf<vec3>},
+        {"rotation", Core::RotationOf(object), &typeOf<quat>},
+        {"scale", &object.localScale, &typeOf<vec3>},
+        {"size", &object.size, &typeOf<vec2>},
+        {"anchorMin", &object.anchorMin, &typeOf<vec2>},
+        {"anchorMax", &object.anchorMax, &typeOf<vec2>},
+        {"pivot", &object.pivot, &typeOf<vec2>},
+        {"layer", &object.layer, &typeOf<int>},
+        {"tag", &object.tag, &typeOf<Id>},
+        {"name", &object.name, &typeOf<std::string>}};
+    for (const auto& [its, at, type] : own)
+      if (its == name) return {&object, at, type};
+    return {};
+  }
+  const std::string_view member = name.substr(dot + 1);
+  for (const Ref<Component>& component : object.GetAll<Component>()) {
+    if (ClassName(*component) != name.substr(0, dot)) continue;
+    if (const Field* found = Core::TableOf(*component).Find(member))
+      return {component, found->In(dynamic_cast<void*>(component.Get())), found->type};
+    if (member == "enabled") return {component, Core::SwitchOf(*component), &typeOf<bool>};
+  }
   return {};
 }
 

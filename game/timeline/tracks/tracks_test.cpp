@@ -133,6 +133,9 @@ class Gauge : public Component {
   std::vector<int> marks = {1};
   Rect window;
   quat needle = FromAngles(vec3(0));
+  bool isMeasuring = false;
+  void OnEnable() override { isMeasuring = true; }
+  void OnDisable() override { isMeasuring = false; }
 };
 REGISTER(Gauge)
 
@@ -164,6 +167,17 @@ TEST(PropertyTrack, MovesRectanglesAndTurnsRotations) {
   const Ref<Gauge> gauge = track.At(6).Get<Gauge>();
   EXPECT_EQ(gauge->window, (Rect{{1, 2}, {3, 4}}));
   EXPECT_NEAR(ToAngles(gauge->needle).y, 90, 0.1f);
+}
+TEST(PropertyTrack, MovesPublicMembersToo) {
+  Track track(R"("PVPropertyTrack": [
+    {"target": "../It", "fieldName": "size", "keys": [
+      {"frame": 1, "vect4": [10, 20, 0, 0]}, {"frame": 11, "vect4": [30, 0, 0, 0]}]},
+    {"target": "../It", "fieldName": "Gauge.enabled", "keys": [{"frame": 1, "val": 1}, {"frame": 6}]}])",
+              R"("Gauge": {})");
+  EXPECT_TRUE(track.At(5).Get<Gauge>()->isMeasuring);
+  EXPECT_FALSE(track.At(6).Get<Gauge>()->isMeasuring);
+  EXPECT_EQ(track.it_->size, vec2(20, 10));
+  EXPECT_TRUE(track.At(1).Get<Gauge>()->isMeasuring);
 }
 TEST(PropertyTrack, TellsItsValues) {
   const auto text = [](const std::string& field, const std::string& keys) {

@@ -63,6 +63,7 @@ void PVPropertyTrack::PreviewFrame(const Moment& moment) {
     Value(type.kind == Type::Whole ? std::nearbyint(value) : value).ConvertTo(field_.at, type);
   } else if (type.kind == Type::Bool) {
     *static_cast<bool*>(field_.at) = from->val > 0;
+    SwitchIt();
   } else if (type.kind == Type::Whole) {
     if (const auto value = EnumValue(type, *from)) Value(*value).ConvertTo(field_.at, type);
   } else if (type.kind == Type::Text || type.kind == Type::Name) {
@@ -70,6 +71,9 @@ void PVPropertyTrack::PreviewFrame(const Moment& moment) {
   } else if (type.kind == Type::Reference) {
     type.refer(field_.at, from->valObj.Get());
   }
+}
+void PVPropertyTrack::SwitchIt() const {
+  if (const Ref<Component> component = field_.owner.As<Component>()) component->SetEnabled(component->IsEnabled());
 }
 bool PVPropertyTrack::VerifyComponents(GameObject& object, bool adds) const {
   const size_t dot = fieldName.find('.');
@@ -94,6 +98,7 @@ bool PVPropertyTrack::AutoKey(int frame, int frameRate) {
     PreviewFrame({float(frame), frameRate});
     const bool isSame = Value::Of(field_.at, type) == now;
     now.ConvertTo(field_.at, type);
+    SwitchIt();
     if (isSame) return false;
   }
   PVPropertyKey& key = AddKey(frame);

@@ -34,7 +34,7 @@ class PVPropertyTrack : public KeyedTrack<PVPropertyKey> {
   FIELDS_OF(PVPropertyTrack, KeyedTrack<PVPropertyKey>, fieldName)
 
  public:
-  std::string fieldName;  // "Group.alpha", or "scale" of the object itself
+  std::string fieldName;  // "Group.alpha", "Group.enabled", or "scale" of the object itself
   std::string_view GetTrackType() const override { return fieldName.empty() ? "Not Set" : std::string_view(fieldName); }
   bool CanTween() const override;
   void UpdateCache() override;
@@ -44,6 +44,7 @@ class PVPropertyTrack : public KeyedTrack<PVPropertyKey> {
 
  private:
   std::string TextOf(const PVKey& key) const override;
+  void SwitchIt() const;  // the field may be the switch of its component
   bool HasSameValue(const PVPropertyKey& a, const PVPropertyKey& b) const override {
     return a.val == b.val && a.vect4 == b.vect4;
   }
