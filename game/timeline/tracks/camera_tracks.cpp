@@ -47,7 +47,11 @@ PVCameraSwitcherTrack::CameraFadeTuple PVCameraSwitcherTrack::GetCameraFadeTuple
 
 // Only the cameras that are seen draw.
 void PVCameraSwitcherTrack::Show(const PVCameraSwitcherKey& shown) {
+  if (!overlay_) return;  // the take is being destroyed
   if (!shown.HasTarget()) return overlay_->SetEnabled(false);
+  static Ref<Camera> last;  // a color that another take has left covers everything until something is shown
+  if (last && last != overlay_) last->SetEnabled(false);
+  last = overlay_;
   float depth = shown.camera ? shown.camera->depth : 0;
   for (const PVCameraSwitcherKey& key : keys) {
     if (!key.camera) continue;
