@@ -117,4 +117,6 @@ class TimelineData : public Component {
   double shown_ = 0;               // the time that is shown
   double anchor_ = 0, since_ = 0;  // the time at a moment of the game, from which the later ones are counted
 };
+NAMES(TimelineData::DisableAction, None, Pause, Stop)
+NAMES(TimelineData::UpdateType, Update, LateUpdate, FixedUpdate, TimeScaleIndependentUpdate)
 }  // namespace Pavorine

@@ -277,6 +277,14 @@ TEST_F(Harbour, PausesWithItsObject) {
   EXPECT_EQ(boat->localPosition.x, 0) << "at its beginning";
 }
 
+TEST(Timeline, TakesItsChoicesByName) {
+  const Ref<GameObject> object =
+      ObjectFrom(R"({"TimelineData": {"onDisableAction": "Stop", "updateType": "LateUpdate"}})");
+  EXPECT_EQ(object->Get<TimelineData>()->onDisableAction, TimelineData::DisableAction::Stop);
+  EXPECT_EQ(object->Get<TimelineData>()->updateType, TimelineData::UpdateType::LateUpdate);
+  object->Destroy();
+}
+
 TEST_F(Harbour, PlaysOnUnseen) {
   timeline->onDisableAction = TimelineData::DisableAction::None;
   timeline->Play("Tide");
