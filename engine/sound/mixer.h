@@ -40,7 +40,7 @@ struct Voice {
   // Used by the main thread only.
   Ref<SoundSource> owner;
   SoundSource::Status status = SoundSource::Preparing;
-  double heard = 0;  // the sample that the player hears; the mixer is ahead of it
+  double heard = -1;  // the sample that the player hears; the mixer is ahead of it. Below 0: he hears nothing yet
   float fade = 1, fadeSeconds = 0;
 
   // Protected by the mixer's mutex.

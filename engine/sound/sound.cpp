@@ -68,7 +68,7 @@ void SoundSource::SetPaused(bool isPaused) {
 bool SoundSource::IsPaused() const { return voice_ && voice_->isPaused; }
 SoundSource::Status SoundSource::GetStatus() const { return voice_ ? voice_->status : isMissing_ ? Error : Stopped; }
 double SoundSource::Position() const {
-  return voice_ && voice_->heard > 0 ? (double(voice_->from) + voice_->heard) / soundRate : 0;
+  return voice_ && voice_->heard >= 0 ? (double(voice_->from) + voice_->heard) / soundRate : 0;
 }
 std::optional<double> SoundSource::Beat() const {
   if (!voice_ || voice_->sound->cue.bpm <= 0) return {};

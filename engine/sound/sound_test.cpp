@@ -167,6 +167,17 @@ TEST_F(Sounds, PausesGoOnWhereTheyWereHeard) {
   EXPECT_NEAR(Now.music, before + 0.5, 1e-4);
   // It fades in during the first frame.
   EXPECT_NEAR(double(Find(samples_["song"], std::llround(before * soundRate) + 1600, 2000)), 1600, 1);
+
+  source->Play(3);  // somebody jumps in a pause
+  source->SetPaused(true);
+  for (int i = 0; i < 5; ++i) {
+    World::Step();
+    EXPECT_EQ(Now.music, 3);
+  }
+  source->SetPaused(false);
+  EXPECT_EQ(source->Position(), 3);
+  StepFrames(30);
+  EXPECT_NEAR(Now.music, 3.5, 1e-4);
 }
 
 // Changes of volume, taps and sounds that end must not affect other sounds.
