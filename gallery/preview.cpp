@@ -63,7 +63,7 @@ class Preview : public StageSong {
       if (!message.jsonData.empty()) TakeTimeline(message.jsonData);
       if (isPlaying_) StopHere();
       else if (isResult_) PlayResult();
-      else Play(message.time);
+      else Play(message.time), moment_.reset();
     } else if (word == "NOT_LOAD_LIPSYNC") {
       hasNoMouths_ = message.isNotLoadLipsync;
       TakeTimeline(message.jsonData);
@@ -119,7 +119,7 @@ class Preview : public StageSong {
     co_await Build();
     song_ = complex_;
     if (!timeline_.empty()) TakeTimeline(timeline_);
-    moment_ = seconds_;
+    moment_ = moment_.value_or(seconds_);
     if (scenery_ > 1) co_await concert_->Object()->GetBelow<Live::StageManager>()->LoadAppealStage(scenery_);
     if (!isGreen_) co_return;
     concert_->Object()->GetBelow<Live::StageManager>()->Object()->localPosition.y = -1000;  // out of sight
@@ -148,10 +148,10 @@ class Preview : public StageSong {
     ShowMoment(seconds_);
   }
 
-  // With the timeline that has come meanwhile.
+  // With the timeline that has come meanwhile, at the moment that was asked for.
   void StopHere() {
     Stop();
-    if (!isResult_) moment_ = seconds_;
+    if (!isResult_) moment_ = moment_.value_or(seconds_);
   }
 
   // The notes play themselves. After a jump they begin again, and so do those of another timeline.
