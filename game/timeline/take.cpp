@@ -50,9 +50,9 @@ void PVTakeData::Preview(const Moment& moment, bool orientationOnly) {
       if (!orientationOnly || track->IsOrientation()) track->PreviewFrame(moment);
 }
 
-void PVTakeData::Play(const Moment& moment, bool isNewRound) {
+void PVTakeData::Play(const Moment& moment, bool isNewRound, const Course& course) {
   for (const Ref<PVTrack>& one : Tracks())
-    if (PVTrack* const track = one.Get(); track && track->CountKeys() && track->HasTarget())
+    if (PVTrack* const track = one.Get(); track && !course.IsOver() && track->CountKeys() && track->HasTarget())
       track->Play(moment, isNewRound);
 }
 

@@ -66,7 +66,7 @@ class PVTakeData : public Component {
   }
   // `orientationOnly`: turns what looks at something or has rotation keys, and leaves everything else as it stands.
   void Preview(const Moment& moment, bool orientationOnly = false);
-  void Play(const Moment& moment, bool isNewRound);
+  void Play(const Moment& moment, bool isNewRound, const Course& course = {});
   template <class... Taken> void Each(void (PVTrack::*call)(Taken...), const std::type_identity_t<Taken>&... with) {
     Tracks();
     for (size_t i = 0; i < tracks_.size(); ++i)  // a call may change the take

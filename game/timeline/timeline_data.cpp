@@ -100,10 +100,15 @@ void TimelineData::Begin(const Ref<PVTakeData>& take, double seconds, bool loop)
   rounds_ = loop || isEndless ? -1 : std::max(1, take->numLoop);
   shown_ = std::clamp(seconds, 0.0, Length());
   Anchor(shown_);
-  take->Each(&PVTrack::PlayStart, MomentAt(shown_, RoundOf(shown_)));
   take->Each(&PVTrack::SetAnimScale, speed_);
+  GoOnFrom(shown_);
   Show(shown_);
   StepUnseen();
+}
+void TimelineData::GoOnFrom(double time) {
+  ++course_;
+  playing_->Each(&PVTrack::Stop);
+  playing_->Each(&PVTrack::PlayStart, MomentAt(time, RoundOf(time)));
 }
 void TimelineData::PlayAtFrame(const Which& which, float frame, bool loop) {
   if (const Ref<PVTakeData> take = FindTake(which)) PlayAtTime(which, frame / float(take->frameRate), loop);
@@ -134,8 +139,8 @@ void TimelineData::Resume() {
   if (!IsPaused()) return;
   Anchor(anchor_);
   isPaused_ = false;
-  playing_->Each(&PVTrack::Resume);
-  if (std::exchange(isSought_, false)) playing_->Each(&PVTrack::PlayStart, MomentAt(shown_, RoundOf(shown_)));
+  if (std::exchange(isSought_, false)) GoOnFrom(shown_);
+  else playing_->Each(&PVTrack::Resume);
   StepUnseen();
 }
 void TimelineData::Stop() {
@@ -144,6 +149,7 @@ void TimelineData::Stop() {
 }
 void TimelineData::End() {
   if (!playing_) return;
+  ++course_;
   playing_->Each(&PVTrack::Stop);
   last_ = std::exchange(playing_, nullptr);
   clock_.Stop();
@@ -152,8 +158,8 @@ void TimelineData::GotoFrame(float frame) {
   if (!playing_) return LogWarning("No take playing...");
   const double time = std::clamp(double(frame) / playing_->frameRate, 0.0, Length());
   Anchor(time);
-  if (isPaused_) isSought_ = true;
-  else playing_->Each(&PVTrack::PlayStart, MomentAt(time, RoundOf(time)));
+  if (isPaused_) isSought_ = true, ++course_;
+  else GoOnFrom(time);
   MoveTo(time, true);
 }
 void TimelineData::SetReversed(bool reversed) {
@@ -210,15 +216,16 @@ void TimelineData::Trigger(const PVTrack& track, const PVKey& key, const PVTrigg
 
 void TimelineData::Show(double time) {
   const int round = RoundOf(time);
-  playing_->Play(MomentAt(time, round), std::exchange(shownRound_, round) != round);
+  playing_->Play(MomentAt(time, round), std::exchange(shownRound_, round) != round, {&course_, course_});
 }
 
 // Calls what lies between the shown time and the new one, round by round, and shows the new one. A jump leaves out the
-// other rounds.
-void TimelineData::MoveTo(double time, bool isJump) {
+// other rounds. False: somebody who was called has led elsewhere.
+bool TimelineData::MoveTo(double time, bool isJump) {
   const bool isBack = time < shown_;
   const int first = RoundOf(shown_), last = RoundOf(time);
   const Ref<PVTakeData> take = playing_;
+  const Course course{&course_, course_};
   const bool turns = take->loopMode == LoopType::Yoyo || take->loopMode == LoopType::YoyoInverse;
   const double from = std::exchange(shown_, time);
   for (int round = isJump ? last : first;; round += isBack ? -1 : 1) {
@@ -226,19 +233,21 @@ void TimelineData::MoveTo(double time, bool isJump) {
     const double enter = round == first ? from : isBack ? end : start;
     const double leave = round == last ? time : isBack ? start : end;
     const Passage passage{MomentAt(enter, round).frame, MomentAt(leave, round).frame,
-                          round == first ? isFresh_ : !turns, isJump};
+                          round == first ? isFresh_ : !turns, isJump, course};
     isFresh_ = false;
     take->Each(&PVTrack::Pass, passage);
-    if (round == last || !take || playing_ != take || shown_ != time) break;  // a call may have led elsewhere
+    if (course.IsOver() || !take) return false;
+    if (round == last) break;
   }
-  if (take && playing_ == take && shown_ == time) Show(time);
+  Show(time);
+  return take && !course.IsOver();
 }
 
 void TimelineData::Step() {
   if (!IsPlaying()) return;
   const double time = RunningTime();
-  MoveTo(time);
-  if (!IsPlaying() || shown_ != time) return;
+  if (!MoveTo(time)) return;
+  if (isPaused_) return playing_->Each(&PVTrack::Pause);  // also what has begun in this frame
   if (isReversed_ ? time < noise : time > Length() - noise) Complete();
 }
 void TimelineData::Complete() {

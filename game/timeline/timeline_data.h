@@ -88,12 +88,14 @@ class TimelineData : public Component {
   void LateUpdate() override;
   void OnEnable() override;
   void OnDisable() override;
+  void OnDestroy() override { End(); }
 
  private:
   void Begin(const Ref<PVTakeData>& take, double seconds, bool loop);
+  void GoOnFrom(double time);
   void Step();
   void StepUnseen();
-  void MoveTo(double time, bool isJump = false);
+  bool MoveTo(double time, bool isJump = false);
   void Show(double time);
   void Anchor(double time);
   void End();
@@ -105,6 +107,7 @@ class TimelineData : public Component {
   Ref<GameObject> shared_;        // the copy of the takes of...
   Ref<TimelineMeta> sharedMeta_;  // this one
   Ref<PVTakeData> playing_, last_;
+  int course_ = 0;  // the number of the present Course
   bool hasStarted_ = false, isPaused_ = false, isReversed_ = false;
   bool isFresh_ = false;    // the shown moment has not called anything yet
   bool isSought_ = false;   // during a pause, so sounds have to begin anew

@@ -347,6 +347,28 @@ TEST_F(Harbour, ATaskWaitsForTheEnd) {
   EXPECT_TRUE(task.IsOver());
 }
 
+TEST_F(Harbour, WhoeverIsCalledEndsItAtOnce) {
+  const Ref<PVTakeData> take = timeline->FindTake("Tide");
+  const auto triggers = take->AddTrack<PVTriggerTrack>(nullptr);
+  triggers->AddKey(6);
+  triggers->AddKey(7);
+  const auto late = take->AddTrack<PVEventTrack>(object);
+  late->AddKey(8).methodName = "Hear";
+  late->keys[0].parameters = {{"late", {}}};
+  int told = 0;
+  timeline->TakeTrigger.Add(timeline, [&](PVTakeData&, const PVKey&, const PVTriggerData&) {
+    ++told;
+    timeline->Stop();
+  });
+  timeline->SetAnimScale(100);  // everything within one frame
+  for (int round = 1; round < 3; ++round) {
+    timeline->Play("Tide");
+    EXPECT_EQ(BoatAfter(2), 0) << "at its beginning";
+    EXPECT_EQ(told, round);
+    EXPECT_EQ(Heard(), "abc");
+  }
+}
+
 TEST_F(Harbour, TellsWhatItsAuthorWants) {
   const Ref<PVTakeData> take = timeline->FindTake("Tide");
   PVTriggerKey& key = take->AddTrack<PVTriggerTrack>(nullptr)->AddKey(6);

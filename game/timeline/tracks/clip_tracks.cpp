@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "game/timeline/take.h"
+
 namespace Pavorine {
 REGISTER(PVAnimationTrack)
 REGISTER(PVAudioTrack)
@@ -44,92 +46,116 @@ int PVAnimationTrack::FramesOfLastKey(int frameRate) const {
   return keys.back().pvClip ? Ceil(keys.back().pvClip->length * float(frameRate) - 1e-3f) : 0;
 }
 
+void PVAudioTrack::UpdateCache() {
+  KeyedTrack::UpdateCache();
+  source_ = target ? target->Get<SoundSource>() : nullptr;
+}
+std::vector<Ref<SoundSource>> PVAudioTrack::Begun() const {
+  std::vector<Ref<SoundSource>> all = oneShots_;
+  all.push_back(Song());
+  std::erase_if(all, [](const Ref<SoundSource>& source) { return !source; });
+  return all;
+}
+
 static bool IsSounding(const SoundSource& source) {
   return source.GetStatus() > SoundSource::Stopped && source.GetStatus() < SoundSource::Ended;
 }
-void PVAudioTrack::UpdateCache() {
-  KeyedTrack::UpdateCache();
-  sources_.clear();
-  if (target && target->Get<SoundSource>()) sources_.push_back(target->Get<SoundSource>());
-}
-std::vector<Ref<SoundSource>>& PVAudioTrack::Sources() {
-  if (std::ranges::any_of(sources_, [](const Ref<SoundSource>& source) { return !source; })) sources_.clear();
-  return sources_;
-}
-void PVAudioTrack::Play(const PVAudioKey& key, float from) {
-  Ref<SoundSource> source = sources_.front();
+void PVAudioTrack::Begin(const PVAudioKey& key, float from) {
+  Ref<SoundSource> source = source_;
   if (key.oneShot) {
-    const auto free = std::find_if(sources_.begin() + 1, sources_.end(),
-                                   [](const Ref<SoundSource>& other) { return !IsSounding(*other); });
-    if (free == sources_.end()) {
-      const Ref<SoundSource> made = target->Add<SoundSource>();
-      made->sheet = source->sheet;
-      made->volume = source->volume;
-      sources_.push_back(made);
-      source = made;
-    } else {
-      source = *free;
-    }
-    source->pitch = sources_.front()->pitch;
+    for (Ref<SoundSource>& other : oneShots_)
+      if (other && !IsSounding(*other)) other->Remove();
+    std::erase_if(oneShots_, [](const Ref<SoundSource>& other) { return !other; });
+    source = oneShots_.emplace_back(target->Add<SoundSource>());
+    source->sheet = source_->sheet;
+    source->volume = source_->volume;
   } else if (source->cue == key.audioClip && IsSounding(*source)) {
     return;
+  } else {
+    begun_ = key.audioClip;
   }
   source->cue = key.audioClip;
   source->loops = key.loop;
-  source->Play(from);
+  source->pitch = scale_;
+  if (key.audioClip) source->Play(from);
+  else source->Stop();
 }
 void PVAudioTrack::Pass(const Passage& passage) {
-  if (Sources().empty() || passage.IsBackwards() || passage.isJump) return;
-  EachPassed(passage, [this](const PVAudioKey& key) { Play(key, 0); });
+  if (!source_ || passage.IsBackwards() || passage.isJump) return;
+  EachPassed(passage, [this](const PVAudioKey& key) { Begin(key, 0); });
 }
-// What would sound by now if the take had played from its beginning.
-void PVAudioTrack::PlayFrom(const PVAudioKey& key, const Moment& moment) {
+
+// Where the sound of the key is at that moment. None: it has ended, or is silence.
+std::optional<float> PVAudioTrack::PlaceIn(const PVAudioKey& key, const Moment& moment) const {
   const float since = (moment.frame - float(key.frame)) / float(moment.frameRate);
-  const float length = CueSheets::Length(sources_[0]->sheet, key.audioClip);
-  if (length > 0 && (key.loop || since < length)) Play(key, std::fmod(since, length));
+  const float length = CueSheets::Length(source_->sheet, key.audioClip);
+  if (length <= 0 || (!key.loop && since >= length)) return {};
+  return std::fmod(since, length);
 }
+// What would sound by now if the take had played from its beginning. Of all tracks on the source, the last key counts.
 void PVAudioTrack::PlayStart(const Moment& moment) {
-  if (Sources().empty()) return;
-  Stop();
-  const PVAudioKey* const key = KeyBefore(moment.frame);
-  if (key && !key->oneShot) PlayFrom(*key, moment);
+  if (!source_) return;
+  struct Passed {
+    const PVAudioTrack* track = nullptr;
+    const PVAudioKey* key = nullptr;
+  };
+  std::vector<Passed> all;
+  for (const Ref<PVTrack>& track : Object()->GetAbove<PVTakeData>()->Tracks())
+    if (const Ref<PVAudioTrack> other = track.As<PVAudioTrack>(); other && other->source_ == source_)
+      for (const PVAudioKey& key : other->keys)
+        if (!key.oneShot && float(key.frame) <= moment.frame) all.push_back({other.Get(), &key});
+  std::ranges::stable_sort(all, {}, [](const Passed& passed) { return passed.key->frame; });
+  Passed last;
+  for (const Passed& next : all) {
+    const bool goesOn = last.key && last.key->audioClip == next.key->audioClip &&
+                        PlaceIn(*last.key, {float(next.key->frame), moment.frameRate});
+    if (!goesOn) last = next;
+  }
+  if (last.track != this) return;
+  if (const auto place = PlaceIn(*last.key, moment)) Begin(*last.key, *place);
 }
 void PVAudioTrack::PreviewFrame(const Moment& moment) {
   const PVAudioKey* const key = moment.playSpeed > 0 ? KeyBefore(moment.frame) : nullptr;
   const int index = key ? int(key - keys.data()) : -1;
-  if (std::exchange(previewed_, index) == index || !key || Sources().empty()) return;
+  if (std::exchange(previewed_, index) == index || !key || !source_) return;
   SetAnimScale(moment.playSpeed);
-  key->oneShot ? Play(*key, 0) : PlayFrom(*key, moment);
+  const auto place = key->oneShot ? 0 : PlaceIn(*key, moment);
+  if (place) Begin(*key, *place);
 }
 void PVAudioTrack::Stop() {
   lastRound_.Stop();
   playsOut_ = false;
-  for (const Ref<SoundSource>& source : Sources()) source->Stop();
+  if (const Ref<SoundSource> song = Song()) song->Stop();
+  begun_ = {};
+  for (const Ref<SoundSource>& source : std::exchange(oneShots_, {}))
+    if (source) source->Remove();
 }
 // A loop in its last second plays out.
 void PVAudioTrack::Pause() {
-  for (const Ref<SoundSource>& source : Sources()) source->SetPaused(true);
-  if (sources_.empty() || !sources_[0]->loops || sources_[0]->GetStatus() != SoundSource::Playing) return;
-  const Ref<SoundSource> looping = sources_[0];
-  const float length = CueSheets::Length(looping->sheet, looping->cue);
-  const float left = length - std::fmod(float(looping->Position()), std::max(length, 1e-3f));
+  for (const Ref<SoundSource>& source : Begun()) source->SetPaused(true);
+  const Ref<SoundSource> song = Song();
+  if (!song || !song->loops || song->GetStatus() != SoundSource::Playing) return;
+  const float length = CueSheets::Length(song->sheet, song->cue);
+  const float left = length - std::fmod(float(song->Position()), std::max(length, 1e-3f));
   if (left >= 1) return;
   playsOut_ = true;
-  looping->SetPaused(false);
-  lastRound_ = Animate(looping, 0, 1, left / looping->pitch, [](float) {}).Then([looping] { looping->Stop(); });
+  song->SetPaused(false);
+  lastRound_.Stop();
+  lastRound_ = Animate(song, 0, 1, left / song->pitch, [](float) {}).Then([song] { song->Stop(); });
 }
 void PVAudioTrack::Resume() {
-  if (std::exchange(playsOut_, false) && !Sources().empty()) {
-    if (lastRound_.IsOver()) sources_[0]->Play();
+  if (const Ref<SoundSource> song = Song(); std::exchange(playsOut_, false) && song) {
+    if (lastRound_.IsOver()) song->Play();
     else lastRound_.Stop();
   }
-  for (const Ref<SoundSource>& source : Sources()) source->SetPaused(false);
+  for (const Ref<SoundSource>& source : Begun()) source->SetPaused(false);
 }
 void PVAudioTrack::SetAnimScale(float scale) {
-  for (const Ref<SoundSource>& source : Sources()) source->pitch = scale;
+  scale_ = scale;
+  for (const Ref<SoundSource>& source : Begun()) source->pitch = scale;
 }
 int PVAudioTrack::FramesOfLastKey(int frameRate) const {
-  if (keys.back().loop || sources_.empty()) return 0;
-  return Ceil(CueSheets::Length(sources_[0]->sheet, keys.back().audioClip) * float(frameRate) - 1e-3f);
+  if (keys.back().loop || !source_) return 0;
+  return Ceil(CueSheets::Length(source_->sheet, keys.back().audioClip) * float(frameRate) - 1e-3f);
 }
 }  // namespace Pavorine

@@ -42,7 +42,7 @@ class PVAnimationTrack : public KeyedTrack<PVAnimationKey> {
 struct PVAudioKey : PVKey {
   Id audioClip;  // a cue in the sheet of the target's SoundSource
   bool loop = false;
-  bool oneShot = false;  // sounds together with what plays already
+  bool oneShot = false;  // sounds together with what plays already. Others replace it
   FIELDS_OF(PVAudioKey, PVKey, audioClip, loop, oneShot)
 };
 class PVAudioTrack : public KeyedTrack<PVAudioKey> {
@@ -65,12 +65,17 @@ class PVAudioTrack : public KeyedTrack<PVAudioKey> {
 
  private:
   int FramesOfLastKey(int frameRate) const override;
-  std::vector<Ref<SoundSource>>& Sources();  // empty when the target's one is gone
-  void Play(const PVAudioKey& key, float from);
-  void PlayFrom(const PVAudioKey& key, const Moment& moment);
-  Tween lastRound_;  // of a loop that plays out during a pause
+  std::optional<float> PlaceIn(const PVAudioKey& key, const Moment& moment) const;
+  void Begin(const PVAudioKey& key, float from);
+  std::vector<Ref<SoundSource>> Begun() const;
+  Ref<SoundSource> Song() const { return source_ && begun_ && source_->cue == begun_ ? source_ : nullptr; }
+
+  Ref<SoundSource> source_;                 // the target's, which others may use, too
+  Id begun_;                                // the cue that this track has begun there
+  std::vector<Ref<SoundSource>> oneShots_;  // of the track alone
+  float scale_ = 1;                         // the speed of the take
+  int previewed_ = -1;                      // index of the key whose sound a preview has begun
+  Tween lastRound_;                         // of a loop that plays out during a pause
   bool playsOut_ = false;
-  int previewed_ = -1;                     // index of the key whose sound a preview has begun
-  std::vector<Ref<SoundSource>> sources_;  // the first one is the target's; the others sound together with it
 };
 }  // namespace Pavorine
