@@ -116,11 +116,8 @@ template <class Teller> class FromView final : public Teller {
   In<int> _dataIndex;
 
   Action::After OnEnter() override {
-    CommonRow found;
-    if (const Ref<VX_FsmScrollView> view = _scrollView.Get<VX_FsmScrollView>())
-      for (const CommonRow& row : view->DataSortList())
-        if (!found && row->dataIndex == *_dataIndex) found = row;
-    this->TellRow(found);
+    const Ref<VX_FsmScrollView> view = _scrollView.Get<VX_FsmScrollView>();
+    this->TellRow(view ? view->FindRow(*_dataIndex) : nullptr);
     return Action::Finished;
   }
 };
@@ -141,8 +138,10 @@ REGISTER(LIVE_FsmCardCommonData_GetCardParameterByScrollView)
 // In the order in which the view shows them.
 ACTION(LIVE_FsmCardCommonData_GetCardNoListByScrollView, OwnerObject _scrollView, std::vector<int>& _cardNoList) {
   _cardNoList.clear();
-  for (const CommonRow& row : _scrollView.Get<VX_FsmScrollView>()->DataSortList())
-    if (const SharedCard card = row->dic.GetValue(kCard).As<SharedCard>(); Assert(card, "the row has no card"))
-      _cardNoList.push_back(card->playerCard.CardNo);
+  for (const CommonRow& row : _scrollView.Get<VX_FsmScrollView>()->Rows()) {
+    if (!row) continue;
+    const SharedCard card = row->dic.GetValue(kCard).As<SharedCard>();
+    if (Assert(card, "the row has no card")) _cardNoList.push_back(card->playerCard.CardNo);
+  }
 }
 }  // namespace Live

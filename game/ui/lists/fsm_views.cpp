@@ -18,6 +18,12 @@ void VX_FsmCell::UpdateCell() {
   Updated();
 }
 
+CommonRow VX_FsmView::FindRow(int dataIndex) const {
+  for (const CommonRow& row : Rows())
+    if (row && row->dataIndex == dataIndex) return row;
+  return nullptr;
+}
+
 void VX_FsmScrollView::Activate(std::vector<CommonRow> dataList, int currentNoGroup, bool isEndFit) {
   Base::Activate(std::move(dataList), currentNoGroup, isEndFit);
   Activated();

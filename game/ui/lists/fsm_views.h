@@ -33,6 +33,7 @@ class VX_FsmView {
   virtual ~VX_FsmView() = default;
   virtual const std::vector<CommonRow>& Rows() const = 0;        // in the order in which they are shown
   virtual std::vector<Ref<VX_FsmCell>> FilledCells() const = 0;  // those that show a row, in the same order
+  CommonRow FindRow(int dataIndex) const;                        // null: there is none
 
  protected:
   template <class Cell> static std::vector<Ref<VX_FsmCell>> Filled(const std::vector<Ref<Cell>>& cells) {

@@ -71,10 +71,9 @@ ACTION(VX_FsmCommonData_GetDatas, const Rows& _dataList, int _arrayIndex, const 
 static Ref<VX_FsmView> ViewOn(const OwnerObject& object) { return object.Get<VX_FsmView>(); }
 static Ref<GameObject> ObjectOf(const Ref<VX_FsmCell>& cell) { return cell.As<Component>()->Object(); }
 static CommonRow FindRow(const OwnerObject& view, int dataIndex) {
-  for (const CommonRow& row : ViewOn(view)->Rows())
-    if (row && row->dataIndex == dataIndex) return row;
-  Assert(false, "not found scrollview data by dataindex = {0}", dataIndex);
-  return nullptr;
+  const CommonRow row = ViewOn(view)->FindRow(dataIndex);
+  Assert(row, "not found scrollview data by dataindex = {0}", dataIndex);
+  return row;
 }
 
 // Gives the rows as they are sorted in the view.
