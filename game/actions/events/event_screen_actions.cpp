@@ -7,14 +7,13 @@
 #include "game/screens/events/event_intro.h"
 #include "game/screens/events/event_reward_lists.h"
 #include "game/screens/events/event_way.h"
+#include "game/ui/then.h"
 
 namespace Live {
 // Decides by the present state of the event, as the one that the machine knows may be old.
 STAYING_ACTION(LIVE_EventData_ChangeSceneToEventTop, int _eventId, [[maybe_unused]] EventState _eventState,
                EventName _endEvent) {
-  EventUtility::ChangeSceneToEventTop(_eventId, [=, this, me = Ref<Thing>(this)] {
-    if (me) Send(_endEvent);
-  });
+  EventUtility::ChangeSceneToEventTop(_eventId, While(this, [=, this] { Send(_endEvent); }));
 }
 // Both are 0 without a running event or without a song of its own.
 ACTION(LIVE_EventData_GetMusicData, int& _eventId, int& _musicID) {
@@ -43,17 +42,13 @@ ACTION(LIVE_DataManager_EventPrepareData_GetIntroData, int& _eventId, int& _firs
 STAYING_ACTION(LIVE_EventMusicCostRatePopup_Open, OwnerObject eventMusicCostRatePopup, int useCost,
                MusicCategory musicCondition, CostRateType costType, Out<CostRateType> getCostType,
                EventName decideEvent, EventName cancelEvent) {
-  const Ref<Thing> me = this;
-  eventMusicCostRatePopup.Get<EventMusicCostRatePopup>()->Open(
-      useCost, musicCondition, costType,
-      [=, this](CostRateType rate) {
-        if (!me) return;
-        getCostType = rate;
-        Send(decideEvent);
-      },
-      [=, this] {
-        if (me) Send(cancelEvent);
-      });
+  eventMusicCostRatePopup.Get<EventMusicCostRatePopup>()->Open(useCost, musicCondition, costType,
+                                                               While(this,
+                                                                     [=, this](CostRateType rate) {
+                                                                       getCostType = rate;
+                                                                       Send(decideEvent);
+                                                                     }),
+                                                               While(this, [=, this] { Send(cancelEvent); }));
 }
 
 // ---- rewards

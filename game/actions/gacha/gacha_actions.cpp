@@ -12,6 +12,7 @@
 #include "game/screens/gacha/gacha_page_popups.h"
 #include "game/screens/gacha/gacha_setting.h"
 #include "game/screens/gacha/gacha_setting_popup.h"
+#include "game/ui/then.h"
 
 namespace Live {
 using Api::GachaSchedule;
@@ -87,7 +88,7 @@ STAYING_ACTION(LIVE_GachaInfoView_ActivateManager, OwnerObject infoViewDataManag
   const auto view = infoViewDataManager.Get<GachaInfoViewDataManager>();
   const auto logic = GachaUtility::GetPrepareProcessLogic(gachaType);
   if (view && logic && gacha != gachas.end())
-    return view->ActivateView(*gacha, logic, [=, this] { Send(successEvent); });
+    return view->ActivateView(*gacha, logic, While(this, [=, this] { Send(successEvent); }));
   LogError("Not found Data. <GachaId : {0}> <GachaType : {1}>", gachaId, NameOf(gachaType));
   Send(failedEvent);
 }
@@ -98,7 +99,7 @@ STAYING_ACTION(LIVE_GachaInfoView_ActivateManagerByLastLotData, OwnerObject info
   const auto view = infoViewDataManager.Get<GachaInfoViewDataManager>();
   if (view && last->lastGachaScheduleData && last->lastGachaPrepareProcessLogic)
     return view->ActivateView(*last->lastGachaScheduleData, last->lastGachaPrepareProcessLogic,
-                              [=, this] { Send(successEvent); });
+                              While(this, [=, this] { Send(successEvent); }));
   LogError("Not found LastLotData");
   Send(failedEvent);
 }

@@ -34,9 +34,7 @@ ACTION(CostumeChangeAction_IsTrialDressing, bool& isTrial) { isTrial = Page() &&
 STAYING_ACTION(CostumeChangeAction_OpenPresentConfirmPopupAction, EventName successEvent, EventName failedEvent) {
   const auto page = Page();
   if (!page || !page->IsTrialDressing()) return Send(failedEvent);
-  page->AskToGive([=, this, me = Ref<Thing>(this)](bool isGiven) {
-    if (me) Send(isGiven ? successEvent : failedEvent);
-  });
+  page->AskToGive(While(this, [=, this](bool isGiven) { Send(isGiven ? successEvent : failedEvent); }));
 }
 STAYING_ACTION(CostumeChangeAction_HttpMemberPresentAction, EventName finishEvent) {
   const auto page = Page();

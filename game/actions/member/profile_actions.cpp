@@ -6,6 +6,7 @@
 #include "game/framework/device/permission_manager.h"
 #include "game/screens/member/model/member_profile_scene.h"
 #include "game/screens/member/model/profile_scene_utility.h"
+#include "game/ui/then.h"
 
 namespace Live {
 static ProfileSceneUtility& Shared() { return Session<ProfileSceneUtility>(); }
@@ -19,9 +20,7 @@ STAYING_ACTION(ModelViewerAction_Load, OwnerObject obj, ModelViewer::PivotType p
   const auto viewer = obj.Get<ModelViewer>();
   viewer->SetPivotType(pivotType);
   viewer->Load(characterId, costumeId.IsBound() || !her ? *costumeId : her->WearCostumeId,
-               [this, me = Ref<Thing>(this), finishEvent] {
-                 if (me) Send(finishEvent);
-               });
+               While(this, [=, this] { Send(finishEvent); }));
 }
 STAYING_ACTION(ModelViewerAction_WaitLoaded, OwnerObject obj, EventName finishEvent) {
   StartTask([](Ref<ModelViewer> viewer, std::function<void()> end) -> Task {

@@ -4,6 +4,7 @@
 #include "game/data/master/queries/common.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/shop/recover_stamina.h"
+#include "game/ui/then.h"
 
 namespace Live {
 
@@ -16,15 +17,15 @@ STAYING_ACTION(LIVE_ShopRecoverStamina_RecoverItem, OwnerObject shopRecoverStami
   std::vector<Api::PlayerItem> used;
   for (const auto& item : items)
     if (item) used.push_back({item->ItemId, item->UseCount});
-  shop->UseRecoverStaminaItem(
-      std::move(used), [=, this](const auto&) { Send(Success); }, [=, this] { Send(Failed); });
+  shop->UseRecoverStaminaItem(std::move(used), While(this, [=, this](const auto&) { Send(Success); }),
+                              While(this, [=, this] { Send(Failed); }));
 }
 STAYING_ACTION(LIVE_ShopRecoverStamina_RecoverMoney, OwnerObject shopRecoverStamina, int PaidMoney, EventName Success,
                EventName Failed) {
   const auto shop = shopRecoverStamina.Get<ShopRecoverStamina>();
   if (!Assert(shop, "is null, Invalid!")) return Finish();
-  shop->UseRecoverStaminaMoney(
-      PaidMoney, [=, this](const auto&) { Send(Success); }, [=, this] { Send(Failed); });
+  shop->UseRecoverStaminaMoney(PaidMoney, While(this, [=, this](const auto&) { Send(Success); }),
+                               While(this, [=, this] { Send(Failed); }));
 }
 ACTION(LIVE_ShopRecoverStamina_GetRecoverExplainString, int Cost, std::string& Result) {
   Result = ShopRecoverStamina::RecoverExplanation(Cost);

@@ -1,6 +1,7 @@
 // Loading templates.
 #include "engine/machine.h"
 #include "game/resources/loading/resource_manager.h"
+#include "game/ui/then.h"
 #include "game/ui/widgets/prefab_loader.h"
 
 namespace VX {
@@ -12,12 +13,11 @@ class LoadPrefab : public Action {
 
  protected:
   VX_PrefabLoader::EndAction End() {
-    return [this, me = Ref<Thing>(this)](const Ref<GameObject>& prefab) {
-      if (!me) return;
+    return Live::While(this, [this](const Ref<GameObject>& prefab) {
       prefabResource = prefab;
       Send(prefab ? loadCompleteEvent : failedEvent);
       Finish();
-    };
+    });
   }
 };
 }  // namespace

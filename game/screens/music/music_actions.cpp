@@ -15,6 +15,7 @@
 #include "game/screens/music/song_popups.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/popup/popup_manager.h"
+#include "game/ui/then.h"
 
 namespace Live {
 using MusicResources::CheckLocation;
@@ -25,11 +26,7 @@ static std::shared_ptr<MusicPlayerData> Current() { return Screen() ? Screen()->
 // ---- the screen
 
 STAYING_ACTION(LIVE_MusicSelect_Init, EventName _finishEvent) {
-  const auto end = [=, this] {
-    if (_finishEvent) Send(_finishEvent);
-    else Finish();
-  };
-  if (Screen()) Screen()->Initialize(end);
+  if (Screen()) Screen()->Initialize(While(this, [=, this] { Send(_finishEvent); }));
   else Finish();
 }
 ACTION(LIVE_MusicSelect_Refresh) {
@@ -172,10 +169,8 @@ ACTION(LIVE_MusicResources_IsDownloadedResources, CheckLocation _checkLocation, 
 // The player can give up a download that fails again and again. Without _failedEvent the machine goes on all the same.
 STAYING_ACTION(LIVE_MusicResources_DownloadResources, CheckLocation _checkLocation, int _livePlayId,
                EventName _allDownloadedEvent, EventName _failedEvent) {
-  const Ref<Thing> self = this;
-  const auto end = [=, this](bool isThere) {
-    if (self) Send(isThere || !_failedEvent ? _allDownloadedEvent : _failedEvent);
-  };
+  const auto end =
+      While(this, [=, this](bool isThere) { Send(isThere || !_failedEvent ? _allDownloadedEvent : _failedEvent); });
   if (const auto music = SongOf(_livePlayId)) MusicResources::DownloadResources(_checkLocation, *music, end);
   else end(false);
 }

@@ -11,6 +11,7 @@
 #include "game/screens/music/music_utility.h"
 #include "game/screens/switch_objects.h"
 #include "game/sound/sound_utility.h"
+#include "game/ui/then.h"
 
 namespace Live {
 REGISTER(MusicRankingScrollCell)
@@ -74,6 +75,6 @@ void MusicRankingScreen::UpdateRankingList(std::function<void()> callback) {
 }
 
 STAYING_ACTION(LIVE_MusicRanking_Refresh, OwnerObject _musicRankingScreen) {
-  _musicRankingScreen.Get<MusicRankingScreen>()->Refresh([this] { Finish(); });
+  _musicRankingScreen.Get<MusicRankingScreen>()->Refresh(While(this, [this] { Finish(); }));
 }
 }  // namespace Live

@@ -90,12 +90,12 @@ STAYING_ACTION(LIVE_PopupSequence_ExecuteTarget, const std::vector<In<Ref<GameOb
 }
 STAYING_ACTION(LIVE_Popup_MemberTeamFilters_Open, Ref<GameObject> _targetPopup, int _beforeTeamId,
                Out<int> _selectedTeamId, EventName _decideEvent, EventName _cancelEvent) {
-  const auto decide = [=, this](int teamId) {
+  const auto decide = While(this, [=, this](int teamId) {
     _selectedTeamId = teamId;
     Send(_decideEvent);
-  };
+  });
   _targetPopup->Get<MemberTeamFilterPopup>()->Open(MasterTeamUtility::CreateMasterTeamList(), _beforeTeamId, decide,
-                                                   [=, this] { Send(_cancelEvent); });
+                                                   While(this, [=, this] { Send(_cancelEvent); }));
 }
 ACTION(Live_FsmInitPopup_FinishInitFSM, OwnerObject _popup) { _popup.Get<FsmInitPopup>()->FinishInitFSM(); }
 }  // namespace Live

@@ -4,6 +4,7 @@
 #include "game/app/flow/dialog.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/ui/popup/popup_manager.h"
+#include "game/ui/then.h"
 
 namespace Live {
 static constexpr const char *signedOut = "GamesServicesLeft", *achievements = "Achievements";
@@ -33,12 +34,8 @@ void PlatformAccountServicesManager::ShowAchievementsUI() {
 
 // Signs in for achievements.
 STAYING_ACTION(LIVE_PlatformAccountService_Signin, EventName onSucceeded) {
-  const Ref<Thing> me = this;
-  PlatformAccountServicesManager::Instance()->Signin(
-      [=, this] {
-        if (me) Send(onSucceeded);
-      },
-      [end = FinishOr({})] { end(true); });
+  PlatformAccountServicesManager::Instance()->Signin(While(this, [=, this] { Send(onSucceeded); }),
+                                                     While(this, [this] { Finish(); }));
 }
 ACTION(LIVE_PlatformAccountService_ShowUi) { PlatformAccountServicesManager::Instance()->ShowAchievementsUI(); }
 }  // namespace Live

@@ -5,6 +5,7 @@
 #include "game/data/player/player_data_utility.h"
 #include "game/live/screens/result/result_new.h"
 #include "game/sound/sound_system.h"
+#include "game/ui/then.h"
 
 namespace Live::InGame {
 using enum TimingResultType;
@@ -104,18 +105,18 @@ ACTION(LIVE_Result_GetFriendshipRewardInfoList, OwnerObject _result, bool& _isEx
 
 // Tells which targets the live has reached. Ends when the player has read it, or at once if there are none.
 STAYING_ACTION(LIVE_Result_OpenPlayTargetPopup, OwnerObject _result, EventName _endEvent) {
-  _result.Get<ResultNew>()->CheckAchievePlayTarget([=, this] { Send(_endEvent), Finish(); });
+  _result.Get<ResultNew>()->CheckAchievePlayTarget(While(this, [=, this] { Send(_endEvent), Finish(); }));
 }
 // Does the same with friendship rewards.
 STAYING_ACTION(LIVE_Result_OpenFriendshipTargetPopup, OwnerObject _result, EventName _endEvent) {
-  _result.Get<ResultNew>()->CheckAchieveFriendshipTarget([=, this] { Send(_endEvent), Finish(); });
+  _result.Get<ResultNew>()->CheckAchieveFriendshipTarget(While(this, [=, this] { Send(_endEvent), Finish(); }));
 }
 // Does the same with a new rank of the player.
 STAYING_ACTION(LIVE_Result_OpenRankUpPopup, OwnerObject _result, int _prevRank, std::optional<int> _nextRank,
                EventName _endEvent) {
   const int now = Player().PlayerInfo.Level;
   _result.Get<ResultNew>()->OpenConfirmPopup(_prevRank, _nextRank.value_or(now),
-                                             [=, this] { Send(_endEvent), Finish(); });
+                                             While(this, [=, this] { Send(_endEvent), Finish(); }));
 }
 
 // ---- numbers that run
