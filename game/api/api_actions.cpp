@@ -13,6 +13,7 @@
 #include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/screen_data.h"
+#include "game/ui/then.h"
 
 // A callback that sends an event of the action. It ends with the state.
 #define SENDS(event) [=, this](const auto&) { Send(event); }
@@ -99,11 +100,7 @@ STAYING_ACTION(LIVE_Api_SetProtectByCardNoList, const std::vector<int>& _protect
 // ---- the player
 
 STAYING_ACTION(LIVE_Api_ChangePlayerName, const std::string& _value, EventName _successEvent, EventName _errorEvent) {
-  const auto changed = [=, this, name = _value](const auto&) {
-    DataManager::Instance()->SetPlayerName(name);
-    Send(_successEvent);
-  };
-  StartTask(Server().PlayerUpdateName(_value, changed, SENDS(_errorEvent)));
+  StartTask(Server().PlayerUpdateName(_value, SENDS(_successEvent), SENDS(_errorEvent)));
 }
 STAYING_ACTION(LIVE_Api_ChangePlayerIntroduction, const std::string& _value, EventName _successEvent,
                EventName _errorEvent) {
@@ -111,9 +108,7 @@ STAYING_ACTION(LIVE_Api_ChangePlayerIntroduction, const std::string& _value, Eve
 }
 // Tells the server which notes the player has read. Notes that it refuses are sent again the next time.
 STAYING_ACTION(LIVE_Api_MemberNoteRead, EventName _finishEvent) {
-  ApiManager::Instance()->MemberNoteReadTask([=, this, me = Ref<Thing>(this)] {
-    if (me) Send(_finishEvent);
-  });
+  ApiManager::Instance()->MemberNoteReadTask(While(this, [=, this] { Send(_finishEvent); }));
 }
 STAYING_ACTION(LIVE_Api_StaminaByItem, int _itemId, int _count, EventName _successEvent, EventName _errorEvent) {
   const auto item = PlayerDataUtility::FindItemData(_itemId);

@@ -3,8 +3,6 @@
 #include "game/api/quorvin_manager.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
-#include "game/data/session/player_data.h"
-#include "game/data/session/saved_player.h"
 #include "game/data/settings/region_const.h"
 #include "game/framework/crypt/key_system.h"
 
@@ -35,12 +33,8 @@ Task ApiCallManager::PlayerRegister(OnAnswer<ResponsePlayerRegister> finishCallb
   co_await CallTask({request, finishCallback}, nullptr, Refused::ToTitle);
 }
 Task ApiCallManager::HomeLogin() {
-  co_await CountLastLive();                                 // first, because the login brings all data as it is now
-  const auto rememberName = [](const ResponseHomeLogin&) {  // the device may be new, or its save may have been lost
-    const std::string& name = Player().PlayerInfo.Name;
-    if (!name.empty()) SavedPlayer::SetPlayerName(name);
-  };
-  co_await CallTask({RequestHomeLogin{}, rememberName}, nullptr, Refused::ToTitle);
+  co_await CountLastLive();  // first, because the login brings all data as it is now
+  co_await CallTask({RequestHomeLogin{}, nullptr}, nullptr, Refused::ToTitle);
 }
 Task ApiCallManager::PlayerMigrateCheck(OnAnswer<ResponsePlayerMigrateCheck> finishCallback) {
   co_await CallTask({RequestPlayerMigrateCheck{kRegion, DataManager::Instance()->NativeSessionId}, finishCallback});

@@ -101,7 +101,12 @@ template <class Story> void TakeStories(PlayerData& player, std::vector<Story>& 
 }
 
 const Rule rules[] = {
-    {"PlayerInfo", Replaces<Api::PlayerInfo, &PlayerData::PlayerInfo>()},
+    {"PlayerInfo",
+     [](PlayerData& player, const Api::PlayerInfo& info) {
+       player.PlayerInfo = info;
+       // The device may be new, or its save may have been lost.
+       if (!info.Name.empty() && info.Name != SavedPlayer::PlayerName()) SavedPlayer::SetPlayerName(info.Name);
+     }},
     {"PlayerBadgeInfo", Replaces<Api::HomeBadge, &PlayerData::HomeBadge>()},
     {"PlayerCoinInfo",
      [](PlayerData& player, const Api::PlayerCoinInfo& coins) {

@@ -52,6 +52,7 @@ class ThePlayer : public testing::Test {
  protected:
   ThePlayer() {
     tables_.PutAll();
+    LocalDataManager::Instance()->DeleteSave();
     errors_ = LoggedErrors();
   }
   ~ThePlayer() override {
@@ -87,6 +88,7 @@ TEST_F(ThePlayer, KeepsWhatAnAnswerDoesNotContain) {
   SetParameter(strengthened);
   const PlayerData& player = Player();
   EXPECT_EQ(player.PlayerInfo.Name, "星");
+  EXPECT_EQ(DataManager::Instance()->PlayerName(), "星");
   EXPECT_EQ(player.PlayerCoinInfo.TotalCoin, 5);
   EXPECT_EQ(player.UnitList.size(), 1u);
   EXPECT_EQ(player.isNewLiveMusic, 1);
