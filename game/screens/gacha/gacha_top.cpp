@@ -74,7 +74,7 @@ void GachaTopController::Start() {
     SoundUtility::PlaySe(SEConst::Toggle);
     gachaInfoSlidePanel_->SlideTo(cell->Index);
   });
-  view_->onLotEndEvent.Add(this, &GachaTopController::Refresh);
+  view_->onLotEndEvent.Add(this, [this] { Refresh(); });
   details_->Clicked.Add(this, [] {
     VX_UI_PopupManager::CreateOncePopup<GachaDetailPopup>("dialogs/gacha-detail")
         ->Open(Session<FocusData>().FocusGachaId);

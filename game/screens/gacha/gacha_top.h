@@ -47,13 +47,20 @@ class GachaInfoSlidePanel : public LIVE_SlideViewDataLayout<GachaInfoSlideCell, 
   float HotfixDurationTime() const override { return 0.8f; }
 };
 
-class GachaTopController : public InstantBehaviour<GachaTopController>, public IUIRefresh, public VX::IOnActivated {
+class GachaTopController : public InstantBehaviour<GachaTopController>,
+                           public IUIRefresh,
+                           public IUIRefreshWaitComplete,
+                           public VX::IOnActivated {
   FIELDS_OF(GachaTopController, Component, gachaListView_, gachaInfoSlidePanel_, view_, offer_, empty_, purse_, points_,
             tickets_, details_, rates_, options_)
 
  public:
   void Start() override;
   void Refresh() override;
+  void Refresh(std::function<void()> complete) override {
+    Refresh();
+    complete();
+  }
   void OnActivated() override;
 
  private:

@@ -27,8 +27,9 @@ ACTION(LIVE_IUIRefresh, Ref<GameObject> refreshTargetGo) {
 STAYING_ACTION(LIVE_IUIRefreshWaitComplete, Ref<GameObject> refreshTargetGo, EventName refreshCompleteEvent) {
   const auto part = PartOn<IUIRefreshWaitComplete>(refreshTargetGo, "IUIRefreshWaitComplete");
   if (!part) return Finish();
+  if (!refreshCompleteEvent) return part->Refresh(While(this, [this] { Finish(); }));
   part->Refresh([machine = Ref<Machine>(&GetMachine()), refreshCompleteEvent] {
-    if (machine && refreshCompleteEvent) machine->Send(refreshCompleteEvent);
+    if (machine) machine->Send(refreshCompleteEvent);
   });
 }
 // Finishes when the part is complete. When the state is left before, the rest is not redrawn.

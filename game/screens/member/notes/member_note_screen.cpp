@@ -11,6 +11,7 @@
 #include "game/sound/sound_utility.h"
 #include "game/ui/look.h"
 #include "game/ui/popup/popup_manager.h"
+#include "game/ui/then.h"
 
 namespace Live {
 REGISTER(MemberNoteScrollCell)
@@ -53,27 +54,34 @@ void MemberNoteScrollCell::Swing(int index) {
 
 void MemberNoteScreen::Awake() {
   kinds_ = {memberNoteTypeTab_, MemberNoteType::Comic};
+  kinds_.Listen(this, [this] { Show(); });
   kinds_.Show();
   scrollView_->NormalTapAction.Add(this, &MemberNoteScreen::OnPushThumbnail);
+}
+void MemberNoteScreen::Start() {
+  const auto idols = MasterCharacterUtility::FetchDisplayableAll(ServerClock::CurrentTimeNum());
+  teamSelecter_->FilterTeams(
+      [&](const MasterTeam& team) { return std::ranges::count(idols, team.TeamId, &MasterCharacter::TeamId) > 0; });
+  ListenTo<NoteTeam>(*teamSelecter_, this, [this] { Show(); });
 }
 
 // The server hears first which notes the player has met since it was last told.
 Task MemberNoteScreen::OnActiveBegin() {
-  const auto idols = MasterCharacterUtility::FetchDisplayableAll(ServerClock::CurrentTimeNum());
-  teamSelecter_->FilterTeams(
-      [&](const MasterTeam& team) { return std::ranges::count(idols, team.TeamId, &MasterCharacter::TeamId) > 0; });
   Answer<> isTold;
   ApiManager::Instance()->MemberNoteReadTask(isTold);
   co_await isTold;
   std::vector<int> read;
   co_await ApiCallManager::Instance()->MemberNoteList([&](const std::vector<int>& ids) { read = ids; });
   all_ = MemberNoteUtility::CreateMemberNoteSelectDataList(MemberNoteUtility::CreateMemberNotePlayerDataList(read));
-  kinds_.Listen(this, [this] { Show(); });
-  ListenTo<NoteTeam>(*teamSelecter_, this, [this] { Show(); });
   Show();
+}
+void MemberNoteScreen::Refresh(std::function<void()> complete) {
+  refreshing_.Stop();
+  refreshing_ = StartTask(Then(OnActiveBegin(), std::move(complete)));
 }
 
 void MemberNoteScreen::Show() {
+  if (all_.empty()) return;  // they are still to come
   const MemberNoteType type = kinds_.Show();
   std::vector<MemberNoteEntry> entries;
   int met = 0, count = 0;

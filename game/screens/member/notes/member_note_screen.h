@@ -4,6 +4,7 @@
 
 #include "engine/text.h"
 #include "game/app/flow/dialog.h"
+#include "game/app/flow/instant_behaviour.h"
 #include "game/app/flow/widgets/choice_row.h"
 #include "game/app/flow/widgets/team_selecter.h"
 #include "game/data/player/member_note_utility.h"
@@ -53,12 +54,14 @@ class MemberNoteScrollView : public VX::VX_ScrollViewBase<MemberNoteScrollCell, 
 struct NoteKind : Choice<MemberNoteType> {};
 struct NoteTeam : Choice<int> {};  // 0: all
 
-class MemberNoteScreen : public Component, public VX::IOnActiveBegin {
+class MemberNoteScreen : public Component, public VX::IOnActiveBegin, public IUIRefreshWaitComplete {
   FIELDS_OF(MemberNoteScreen, Component, scrollView_, teamSelecter_, memberNoteTypeTab_, numText_)
 
  public:
   void Awake() override;
+  void Start() override;
   Task OnActiveBegin() override;
+  void Refresh(std::function<void()> complete) override;
 
  private:
   void Show();
@@ -70,6 +73,7 @@ class MemberNoteScreen : public Component, public VX::IOnActiveBegin {
   Ref<Text> numText_;                           // how many of them the player has met
   ChoiceRow<NoteKind> kinds_;
   std::vector<MemberNoteSelectData> all_;
+  TaskHandle refreshing_;
 };
 
 // A note in full size.

@@ -51,6 +51,7 @@ Task PlayerTitleController::OnActiveBegin() {
   for (const MasterTitle& row : MasterDataDatabase::FetchAll<MasterTitle>()) titles_.push_back({&row});
   std::ranges::sort(titles_, {}, &PlayerTitleData::TitleId);
   scrollView_->selectedId = PlayerTitleUtility::GetAppliedPlayerTitleId();
+  lastAcquiredTitleListCount_ = kPage;
   co_await UpdateTitleDataList();
 }
 void PlayerTitleController::OnActivated() {
