@@ -33,10 +33,11 @@ ACTION(LIVE_StorySelectManagerSetChapter, int chapter) {
 ACTION(CreateLayoutAction, OwnerObject obj, int chapterId, int selectedMainStoryId,
        const std::optional<std::string>& ChangeChapterEventName) {
   const auto map = obj.Get<MainStoryButtonGenerator>();
-  OnMap([&](StorySelectManager& manager) { manager.SetChapter(chapterId); });
+  const Ref<StorySelectManager> manager = StorySelectManager::Instance();
+  manager->SetChapter(chapterId, selectedMainStoryId);
   map->StartTask([=]() -> Task {
     co_await map->CreateMainStoryLayout(chapterId);
-    map->Select(selectedMainStoryId);
+    map->Select(manager->CurrentEpisodeId);
   });
   map->StartTask(VX::CoreLogic::BroadcastEventFinishWait(
       Id(ChangeChapterEventName.value_or("LIVE/StorySelect/ChangeChapter")), "Finish OnActiveEnd"));
@@ -214,7 +215,9 @@ ACTION(OpenRewardPopupAction, bool& isOpenFirstReadRewardPopup, bool& isOpenChap
   isOpenChapterReadRewardNoPopup = isMain && last.ChapterReadRewardNo;
   isOpenUnlockMusicIdListPopup = isMain && !last.UnlockMusicIdList.empty();
 }
+// Fills the dialog about the episode's reward, which is not due again then.
 ACTION(GetRewardAction, int& rewardId, int& rewardType, std::string& title) {
+  LastStory().FirstReadRewardFlag = 0;
   const MasterMainStory* const row = RowOf(LastStory().StoryId);
   if (!row) return;
   rewardId = row->RewardId;

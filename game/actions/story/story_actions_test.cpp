@@ -70,6 +70,8 @@ TEST_F(MainStoryActions, TellWhatTheMapShows) {
 
   const OneAction chapter("LIVE_StorySelectManagerSetChapter", R"("chapter": 2)", {});
   EXPECT_EQ(map->CurrentEpisodeId, 8);
+  map->SetChapter(1, 2);
+  EXPECT_EQ(map->CurrentEpisodeId, 2) << "the one where the figure stands";
 }
 
 TEST_F(MainStoryActions, TellEachRewardOnce) {
@@ -88,6 +90,8 @@ TEST_F(MainStoryActions, TellEachRewardOnce) {
   EXPECT_TRUE(OneAction("SetupChapterReadRewardPopupAction", "", {"isOpenUnlockMusicPopup"})
                   .Get<bool>("isOpenUnlockMusicPopup"));
   EXPECT_EQ(isDue(), "101");
+  EXPECT_EQ(OneAction("GetRewardAction", "", {"title"}).State(), "Done");
+  EXPECT_EQ(isDue(), "001") << "the dialog tells it once";
   EXPECT_EQ(OneAction("SetupUnlockMusicPopupAction", "", {"musicId"}).Get<int>("musicId"), 2);
   EXPECT_EQ(isDue(), "000");
   last = ScriptParam(ScriptType::CharacterStory, {5});

@@ -30,13 +30,14 @@ void StorySelectManager::Refresh() {
     CurrentFavoriteCharacter = card->CharacterId;
   const int focus = FocusMainStoryId(), id = focus ? focus : NextMainStoryId();
   const auto* const episode = MasterDataDatabase::FetchOne<&MasterMainStory::MainStoryId>(id);
-  SetChapter(episode ? episode->ChapterNum : 1);
-  if (episode) CurrentEpisodeId = id;
+  SetChapter(episode ? episode->ChapterNum : 1, id);
 }
 
-void StorySelectManager::SetChapter(int chapter) {
+void StorySelectManager::SetChapter(int chapter, int mainStoryId) {
   CurrentChapterNum = chapter;
   CurrentEpisodeList = EpisodesOf(chapter);
+  CurrentEpisodeId = mainStoryId;
+  if (CurrentEpisode()) return;
   CurrentEpisodeId = 0;
   for (const CommonStoryData& episode : CurrentEpisodeList)  // the first new one, or else the last open one
     if (episode.IsOpen() && (!CurrentEpisode() || !CurrentEpisode()->IsNew())) CurrentEpisodeId = episode.storyId;

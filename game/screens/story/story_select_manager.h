@@ -20,8 +20,8 @@ class StorySelectManager : public InstantBehaviour<StorySelectManager>, public I
   Ref<GameObject> StoryPlotPopup;    // the open page about a story
 
   void Awake() override;
-  void Refresh() override;  // chooses the episode that was read last, or else the next one
-  void SetChapter(int chapter);
+  void Refresh() override;                            // chooses the episode that was read last, or else the next one
+  void SetChapter(int chapter, int mainStoryId = 0);  // without this episode it chooses one
   const CommonStoryData* CurrentEpisode() const;
   int CurrentBackgroundNum() const;  // of the chapter
   bool IsLock(int index) const;      // of the chapter's episodes, counted from 0; also true when there is none
