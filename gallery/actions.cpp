@@ -1,5 +1,5 @@
 // Shows the actions of the idols at home: one after the other, by all idols in the picture. The buttons step through
-// them.
+// them, and the log tells where one was touched.
 #include "engine/button.h"
 #include "engine/text.h"
 #include "engine/world.h"
@@ -12,12 +12,15 @@ using namespace engine;
 using Live::CharacterUnit;
 
 class Actions : public Live::ScriptHost {
-  FIELDS_OF(Actions, ScriptHost, number_, back_, next_)
+  FIELDS_OF(Actions, ScriptHost, number_, back_, next_, camera_)
 
  public:
   void Start() override {
     back_->Clicked.Add(this, [this] { Step(int(actions_.size()) - 1); });
     next_->Clicked.Add(this, [this] { Step(1); });
+    AnswerTouches(*camera_, [](Live::BodyTouch part, int person) {
+      LogInfo("{0} Index:{1}", part == Live::BodyTouch::Head ? "Head" : "Body", person);
+    });
     StartTask(Run());
   }
 
@@ -53,7 +56,6 @@ class Actions : public Live::ScriptHost {
     number_->text = std::to_string(actions_[now_]);
     for (const Ref<CharacterUnit>& unit : Characters()->characterUnits) {
       if (!unit->body) continue;
-      target_ = unit;
       Live::HomeCharacterScriptAction::Of(unit, 1);
       StartScript(unit, actions_[now_]);
     }
@@ -61,13 +63,12 @@ class Actions : public Live::ScriptHost {
   static Live::ScriptParam ScriptOf(int person) { return {Live::ScriptType::Character, {person}}; }
   static Ref<Live::CharacterManager> Characters() { return Live::RenderSystem::Instance()->GetCharacterManager(); }
   Ref<CharacterUnit> Speaker() const override { return nullptr; }  // five voices would be too many
-  Ref<CharacterUnit> Target() const override { return target_; }
 
   Ref<Text> number_;
   Ref<Button> back_, next_;
+  Ref<Live::HomeCamera> camera_;
   std::vector<int> actions_;
   size_t now_ = 0;
-  Ref<CharacterUnit> target_;
   bool isSteered_ = false;
 };
 REGISTER(Actions)

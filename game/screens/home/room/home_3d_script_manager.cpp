@@ -31,7 +31,7 @@ static int PlaceActions(size_t place) { return place == 1 ? 22000 : 21000; }
 
 void Home3DScriptManager::Awake() {
   ScriptHost::Awake();
-  camera->Hit.Add(this, &Home3DScriptManager::OnHitAction);
+  AnswerTouches(*camera, [this](BodyTouch part, int characterKeyId) { OnHitAction(part, characterKeyId); });
   speechBalloon->Repeated.Add(this, [this] {
     if (const std::string last = SoundSystem::Manager()->LastPlayVoice; !last.empty())
       speechBalloon->StayFor(SetVoice(last));
@@ -42,8 +42,9 @@ Ref<CharacterUnit> Home3DScriptManager::Speaker() const {
   return characterKeyIdList.empty() || !Characters() ? nullptr
                                                      : Characters()->GetCharacterUnit(characterKeyIdList.front());
 }
-Ref<CharacterUnit> Home3DScriptManager::Target() const {
-  return Characters() ? Characters()->GetCharacterUnit(touchCharacterKeyId_) : nullptr;
+
+bool Home3DScriptManager::IsSetUp() const {
+  return isSetUp_ && Characters() && Characters()->Object()->IsActiveInHierarchy();
 }
 
 // ---- coming and going
@@ -55,10 +56,9 @@ void Home3DScriptManager::AddComponentHomeCharacterAction() {
 }
 void Home3DScriptManager::InitCharacterMotion() {
   lastStand_.assign(characterKeyIdList.size(), RandomInt(0, 2));
-  for (size_t place = 0; place < characterKeyIdList.size(); ++place) {
-    touchCharacterKeyId_ = characterKeyIdList[place];
-    StartScript(Target(), place ? PlaceActions(place) + 1 + lastStand_[place] : 10001);
-  }
+  for (size_t place = 0; place < characterKeyIdList.size(); ++place)
+    StartScript(Characters()->GetCharacterUnit(characterKeyIdList[place]),
+                place ? PlaceActions(place) + 1 + lastStand_[place] : 10001);
   isSetUp_ = true;
 }
 void Home3DScriptManager::RemoveComponentHomeCharacterAction() {
@@ -102,9 +102,8 @@ void Home3DScriptManager::OnDisable() {
 // ---- actions
 
 void Home3DScriptManager::StartScriptOf(size_t place, int actionId) {
-  touchCharacterKeyId_ = characterKeyIdList[place];
   if (place == 0) StartTalk(actionId);
-  else StartScript(Target(), actionId);
+  else StartScript(Characters()->GetCharacterUnit(characterKeyIdList[place]), actionId);
 }
 void Home3DScriptManager::StartAction(int characterKeyId, int actionId) {
   const auto found = std::ranges::find(characterKeyIdList, characterKeyId);
@@ -115,9 +114,9 @@ void Home3DScriptManager::SetLine(const std::string& voiceName, const MessageId&
   speechBalloon->Show(Speaker()->CharacterIndex, words);
   speechBalloon->StayFor(SetVoice(voiceName));
 }
-void Home3DScriptManager::OnActionEnd() {
+void Home3DScriptManager::OnActionEnd(const Ref<CharacterUnit>& who) {
   constexpr float height = 1.25f;  // of a camera for somebody of usual size
-  if (Target() == Speaker()) camera->SetHeight(Speaker()->GetBodyScale() * height);
+  if (who == Speaker()) camera->SetHeight(Speaker()->GetBodyScale() * height);
 }
 void Home3DScriptManager::StopTalking() {
   if (const auto sounds = SoundSystem::Manager()) sounds->StopAllVoice();
@@ -140,7 +139,7 @@ bool Home3DScriptManager::IsComeback(int day) const {
 
 void Home3DScriptManager::OnHitAction(BodyTouch part, int characterKeyId) {
   const auto found = std::ranges::find(characterKeyIdList, characterKeyId);
-  if (!isSetUp_ || found == characterKeyIdList.end()) return;
+  if (!IsSetUp() || found == characterKeyIdList.end()) return;
   if (const auto place = size_t(found - characterKeyIdList.begin()))
     return StartScriptOf(place, PlaceActions(place) + 101 + RandomInt(0, 4));
   if (IsTalk()) return;
@@ -177,7 +176,7 @@ void Home3DScriptManager::SetReturnScript() {
 // ---- without the player
 
 bool Home3DScriptManager::IsMainCharacterStand() const {
-  return isSetUp_ && Speaker() && !IsTalk() && Saved().isHome3D;
+  return IsSetUp() && Speaker() && !IsTalk() && Saved().isHome3D;
 }
 void Home3DScriptManager::StartIdleAction() {
   standTime_ = patience;
@@ -197,7 +196,7 @@ void Home3DScriptManager::Update() {
   CalmDown();
   if (!IsMainCharacterStand() || VX::VX_UI_PopupManager::IsAnyShown()) standTime_ = patience;
   else if ((standTime_ -= Now.delta) < 0) StartIdleAction();
-  if (!isSetUp_ || !Characters()) return;
+  if (!IsSetUp()) return;
   for (size_t place = 1; place < characterKeyIdList.size(); ++place) {
     const Ref<CharacterUnit> unit = Characters()->GetCharacterUnit(characterKeyIdList[place]);
     const auto steps = unit ? unit->Object()->Get<HomeCharacterScriptAction>() : nullptr;

@@ -39,16 +39,15 @@ class Home3DScriptManager : public ScriptHost, public VX::IOnActiveBegin, public
   void Leave();
   static constexpr float patience = 15;  // seconds between two actions without the player
   Ref<CharacterUnit> Speaker() const override;
-  Ref<CharacterUnit> Target() const override;
   void SetLine(const std::string& voiceName, const MessageId& words) override;
-  void OnActionEnd() override;
+  void OnActionEnd(const Ref<CharacterUnit>& who) override;
   void OnHitAction(BodyTouch part, int characterKeyId);
+  bool IsSetUp() const;            // they act, and are not hidden
   static std::vector<int> News();  // actions about presents, missions and other news
   void StartIdleAction();
   void StartScriptOf(size_t place, int actionId);
   void CalmDown();
 
-  int touchCharacterKeyId_ = 0;  // the character whom the present action is about
   bool isSetUp_ = false, hasLeft_ = false;
   float standTime_ = patience;
   int standActionCount_ = 0;

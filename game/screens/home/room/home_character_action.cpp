@@ -7,18 +7,22 @@
 namespace Live {
 REGISTER(HomeCharacterAction)
 
-// Motions and faces of the scripts belong to the other host of the room.
 void HomeCharacterAction::Awake() {
+  ScriptHost::Awake();
   AvatarActionMessageCommand::OnExecute.Add(this, &HomeCharacterAction::SetMessage);
   AvatarActionVoiceCommand::OnExecute.Add(this, [this](const std::string& name, float) { SetVoice(name); });
-  if (camera) camera->Hit.Add(this, &HomeCharacterAction::OnHitAction);
+  if (camera) AnswerTouches(*camera, [this](BodyTouch part, int characterKeyId) { OnHitAction(part, characterKeyId); });
   if (!skipButton) return;
   skipButton->Clicked.Add(this, &HomeCharacterAction::SetTalkSkipButton);
   skipButton->Object()->SetActive(false);
 }
 
 Ref<CharacterUnit> HomeCharacterAction::Speaker() const {
-  return RenderSystem::Exist() ? RenderSystem::Instance()->GetCharacterManager()->characterUnits.front() : nullptr;
+  if (!RenderSystem::Exist()) return nullptr;
+  for (const Ref<CharacterUnit>& unit : RenderSystem::Instance()->GetCharacterManager()->characterUnits)
+    if (const auto steps = unit->Object()->Get<HomeCharacterScriptAction>(); steps && steps->CharacterPosition == 1)
+      return unit;
+  return nullptr;
 }
 Ref<CharacterUnit> HomeCharacterAction::Find(int characterKeyId) {
   return RenderSystem::Instance()->GetCharacterManager()->GetCharacterUnit(characterKeyId);

@@ -77,7 +77,7 @@ static Task LoadScript(Ref<Home3DScriptManager> host, int characterKeyId) {
 
 Task Load(Ref<Home3DScriptManager> host, std::vector<int> characterIds) {
   const Ref<CharacterManager> characters = RenderSystem::Instance()->GetCharacterManager();
-  if (host->isLoaded) co_return;  // they have only been hidden
+  host->isLoaded = false;
   for (const int id : std::exchange(host->characterKeyIdList, {})) characters->CleanupHomeCharacter(id);
   co_await characters->MakeRoom();
   co_await Until([=] { return characters->IsStarted(); });

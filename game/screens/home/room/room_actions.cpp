@@ -26,18 +26,23 @@ STAYING_ACTION(LoadCharacterModelAction, OwnerObject home3DScriptManager) {
   host->loading.Stop();  // the player may have turned away and back
   const Ref<CharacterManager> characters = RenderSystem::Instance()->GetCharacterManager();
   characters->Object()->SetActive(true);
+  if (host->isLoaded) return Finish();  // they have only been hidden
   // On the way to the title the characters end before the room.
   host->loading = characters->StartTask(
-      Then(HomeCharacters::Load(host, HomeCharacters::Choose()), [end = FinishOr({})] { end(true); }));
+      Then(HomeCharacters::Load(host, HomeCharacters::Choose()), While(this, [this] { Finish(); })));
 }
 ACTION(AddComponentHomeCharacterAction, OwnerObject obj) { obj.Get<Host>()->AddComponentHomeCharacterAction(); }
 ACTION(InitCharacterMotionAction, OwnerObject home3DScriptManager) {
   home3DScriptManager.Get<Host>()->InitCharacterMotion();
 }
 ACTION(StartLoginScriptAction, OwnerObject obj) { obj.Get<Host>()->SetLoginScript(); }
-// The greeting after the login, and news later. She waits until the player sees her.
+// Lets those who come begin to act. The main one greets the player after the login, and tells news later; she waits
+// until he sees her.
 STAYING_ACTION(GreetPlayer, OwnerObject obj) {
   StartTask([](Ref<Host> host) -> Task {
+    co_await Until([=] { return host->isLoaded; });
+    host->AddComponentHomeCharacterAction();
+    host->InitCharacterMotion();
     const auto isSeen = [] { return !GameManager::Instance()->IsChanging() && !VX::VX_UI_PopupManager::IsAnyShown(); };
     do {
       co_await Until(isSeen);
@@ -52,6 +57,7 @@ ACTION(DeleteCharacterModelAction) {
   const Ref<CharacterManager> characters = RenderSystem::Instance()->GetCharacterManager();
   characters->Object()->SetActive(true);
   characters->CleanupHomeCharacterAll();
+  for (const Ref<Host>& host : World::FindAll<Host>(Search::All)) host->isLoaded = false;
 }
 
 // ---- the choice between the room and the cards

@@ -158,8 +158,15 @@ TEST_F(RoomTest, HerWordsAreTypedOut) {
   EXPECT_FALSE(alone->skipButton->Object()->IsActive());
   alone->camera->Hit(BodyTouch::Head, host->characterKeyIdList.front());
   EXPECT_TRUE(alone->skipButton->Object()->IsActive());
+  StepSeconds(1);
+  EXPECT_TRUE(Her(0)->CurrentMotion().starts_with("06greeting")) << Her(0)->CurrentMotion();
   alone->skipButton->Clicked();
   EXPECT_FALSE(alone->skipButton->Object()->IsActive());
+  StepSeconds(1);
+  alone->camera->Hit(BodyTouch::Body, host->characterKeyIdList[1]);
+  StepSeconds(1);
+  EXPECT_TRUE(Her(1)->CurrentMotion().starts_with("06greeting")) << Her(1)->CurrentMotion();
+  EXPECT_EQ(Her(0)->CurrentMotion(), "03idle_01front_normal1");
   StepSeconds(0.5);
   EXPECT_EQ(group->alpha, 0);
 }
@@ -233,6 +240,18 @@ TEST_F(RoomTest, WhoGoesFromHomeToHomeFindsTheThreeThere) {
       EXPECT_TRUE(Her(place)->body && Her(place)->IsVisible());
     }
   }
+}
+
+TEST_F(RoomTest, WhoWasSentAwayComesAgain) {
+  ASSERT_TRUE(LogIn());
+  Open();
+  const OneAction away("DeleteCharacterModelAction", "", {});
+  StepFrames(3);
+  EXPECT_FALSE(host->isLoaded);
+  host->Object()->Get<Machine>()->Send("VX/SceneBase/OnActiveBegin");
+  ASSERT_TRUE(Until([&] { return host->isLoaded; }));
+  for (size_t place = 0; place < 3; ++place) EXPECT_TRUE(Her(place)->body && Her(place)->IsVisible());
+  EXPECT_TRUE(host->Object()->Get<Machine>()->State() == "Finish OnActiveBegin") << "whoever awaits it finds it";
 }
 
 TEST_F(RoomTest, WhatIsNewIsToldOnce) {

@@ -9,45 +9,52 @@
 
 namespace Live {
 void ScriptHost::Awake() {
-  const auto forHer = [this](auto pass) {
+  const auto forMe = [this](auto pass) {
     return [this, pass](auto... values) {
-      if (const auto steps = Steps()) pass(*steps, values...);
+      if (acting_) pass(values...);
     };
   };
+  const auto forHer = [=, this](auto pass) {
+    return forMe([=, this](auto... values) { pass(*acting_->Object()->Get<HomeCharacterScriptAction>(), values...); });
+  };
   using Steps = HomeCharacterScriptAction;
-  AvatarActionStartCommand::OnExecute.Add(this, [this](int actionId) { SetAnimationTextAndVoice(actionId); });
+  AvatarActionStartCommand::OnExecute.Add(this, forMe([this](int actionId) { SetAnimationTextAndVoice(actionId); }));
   AvatarActionFacialCommand::OnExecute.Add(
       this, forHer([](Steps& her, int face, float delay, bool isBlink) { her.SetFacial(face, delay, isBlink); }));
   AvatarActionMotionCommand::OnExecute.Add(
       this, forHer([](Steps& her, std::string name, float delay, float start) { her.SetMotion(name, delay, start); }));
-  AvatarActionLipSinkCommand::OnExecute.Add(this, [this](int type, int size, float delay) {
-    using Lips = HomeLipsyncController;
-    if (const auto her = Speaker()) her->SetLipsyncTask(Lips::LipsyncType(type), Lips::LipsyncStrength(size), delay);
-  });
+  AvatarActionLipSinkCommand::OnExecute.Add(this, forMe([this](int type, int size, float delay) {
+                                              using Lips = HomeLipsyncController;
+                                              if (const auto her = Speaker())
+                                                her->SetLipsyncTask(Lips::LipsyncType(type),
+                                                                    Lips::LipsyncStrength(size), delay);
+                                            }));
   AvatarActionMotionStopCommand::OnExecute.Add(
       this, forHer([](Steps& her, float stop, float restart) { her.SetMotionStop(stop, restart); }));
   AvatarActionEndCommand::OnExecute.Add(this, forHer([this](Steps& her, int) {
                                           her.StartCharacterActionAnimation();
-                                          OnActionEnd();
+                                          OnActionEnd(acting_);
                                         }));
   AvatarActionAutoBlinkCommand::OnExecute.Add(
       this, forHer([](Steps& her, float delay, bool isEnable) { her.SetAutoBlink(delay, isEnable); }));
   AvatarActionLookAtCommand::OnExecute.Add(
       this, forHer([](Steps& her, float delay, int object) { her.SetLookAt(delay, object); }));
-  AvatarActionStartStandCommand::OnExecute.Add(this, [this](float delay) { SetStartStand(delay); });
+  AvatarActionStartStandCommand::OnExecute.Add(this, forMe([this](float delay) { SetStartStand(delay); }));
 }
-
-Ref<HomeCharacterScriptAction> ScriptHost::Steps() const {
-  const Ref<CharacterUnit> her = Target();
-  return her ? her->Object()->Get<HomeCharacterScriptAction>() : nullptr;
+void ScriptHost::AnswerTouches(HomeCamera& camera, std::function<void(BodyTouch, int)> answer) {
+  for (const Ref<ScriptHost>& other : World::FindAll<ScriptHost>(Search::All)) camera.Hit.Remove(other.Get());
+  camera.Hit.Add(this, std::move(answer));
 }
 
 bool ScriptHost::StartScript(const Ref<CharacterUnit>& who, int actionId) {
   const auto steps = who ? who->Object()->Get<HomeCharacterScriptAction>() : nullptr;
   if (!steps) return false;
   steps->ResetCoroutine();
+  acting_ = who;
   const ScriptParam script(ScriptType::Character, {who->CharacterIndex});
-  return ScriptManager::Instance()->StartCharacterMotionScript(Object(), script, actionId);
+  const bool isKnown = ScriptManager::Instance()->StartCharacterMotionScript(Object(), script, actionId);
+  acting_ = nullptr;
+  return isKnown;
 }
 // An action that is missing, or that does not say when she has finished, must not leave her deaf.
 void ScriptHost::StartTalk(int actionId) {

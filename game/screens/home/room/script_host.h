@@ -17,10 +17,11 @@ class ScriptHost : public Component {
   void Awake() override;
 
  protected:
-  virtual Ref<CharacterUnit> Speaker() const = 0;                  // the character who has the lines
-  virtual Ref<CharacterUnit> Target() const { return Speaker(); }  // the character whom the present action is about
+  virtual Ref<CharacterUnit> Speaker() const = 0;  // the character who has the lines
   virtual void SetLine(const std::string& voiceName, const MessageId& /*words*/) { SetVoice(voiceName); }
-  virtual void OnActionEnd() {}  // all steps of the action have begun
+  virtual void OnActionEnd(const Ref<CharacterUnit>& /*who*/) {}  // all steps of the action have begun
+  // Of several hosts with one camera, the last one answers.
+  void AnswerTouches(HomeCamera& camera, std::function<void(BodyTouch part, int characterKeyId)> answer);
 
   // Without an action of this number, she stays as she is.
   bool StartScript(const Ref<CharacterUnit>& who, int actionId);
@@ -32,7 +33,7 @@ class ScriptHost : public Component {
  private:
   void SetAnimationTextAndVoice(int actionId);
   void SetStartStand(float delay);
-  Ref<HomeCharacterScriptAction> Steps() const;
+  Ref<CharacterUnit> acting_;  // while the commands of her action arrive, which are for no other host
   bool isTalk_ = false;
   TaskHandle standing_, mute_;
 };

@@ -10,7 +10,7 @@ REGISTER(Profile3DScriptManager)
 
 void Profile3DScriptManager::Awake() {
   ScriptHost::Awake();
-  camera_->Hit.Add(this, [this](BodyTouch part, int) { OnHitAction(part); });
+  AnswerTouches(*camera_, [this](BodyTouch part, int) { OnHitAction(part); });
 }
 // Her script comes with her.
 void Profile3DScriptManager::Update() {
