@@ -463,6 +463,10 @@ TEST_F(MembersTest, ActionsDriveTheModel) {
   EXPECT_TRUE(isDone(begin(preview, "MemberProfileAction_ChangeOrientationAction", R"("orieantation": "Portrait")")));
   Wait(0.5f);
   EXPECT_LT(std::abs(roll().y), 0.1f) << "the phone is held upright";
+  World::Find<PreviewView>()->Close();
+  World::Find<PreviewView>()->Open();
+  Wait(0.5f);
+  EXPECT_LT(std::abs(roll().y), 0.1f) << "and so it is the next time";
 }
 
 TEST_F(MembersTest, WhoLeavesBeforeTwoIdolsHaveComeMeetsNeither) {

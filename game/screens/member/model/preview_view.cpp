@@ -32,7 +32,6 @@ void PreviewView::Awake() {
   for (const Ref<Button>& one : turns_)
     one->Clicked.Add(this, [this] {
       ChangeOrientation(orientation_ == Orientation::Portrait ? Orientation::Landspace : Orientation::Portrait);
-      Flags().FlagChange(orientation_ == Orientation::Portrait, OrientationLocalSaveKey, {1});
     });
   for (const Ref<Button>& one : resets_) one->Clicked.Add(this, [this] { viewer_->ResetCameraTransform(); });
 }
@@ -53,7 +52,7 @@ void PreviewView::Open() {
   picture_->Object()->MoveToLast();
   picture_->color.a = 0;
   Animate(picture_, picture_->color.a, 1, kLeaving).Then([this] { ShowBehind(!isOpen_); });
-  ChangeOrientation(Flags().IsFlag(OrientationLocalSaveKey, {1}) ? Orientation::Portrait : Orientation::Landspace);
+  Turn(Flags().IsFlag(OrientationLocalSaveKey, {1}) ? Orientation::Portrait : Orientation::Landspace);
   viewer_->ShowFree();
   ShowParts(false, 0);
   ShowParts(true, kLeaving);
@@ -65,7 +64,7 @@ void PreviewView::Open() {
 void PreviewView::Close() {
   isOpen_ = false;
   ShowBehind(true);
-  ChangeOrientation(Orientation::Landspace);
+  Turn(Orientation::Landspace);
   viewer_->ChangeFixedLook(false);
   ShowParts(false, kLeaving);
   back_->Get<TweenUI>()->Show(kLeaving);  // the profile has it, too
@@ -81,6 +80,10 @@ void PreviewView::ShowBehind(bool isShown) {
 }
 
 void PreviewView::ChangeOrientation(Orientation orientation) {
+  Flags().FlagChange(orientation == Orientation::Portrait, OrientationLocalSaveKey, {1});
+  Turn(orientation);
+}
+void PreviewView::Turn(Orientation orientation) {
   orientation_ = orientation;
   const bool isUpright = orientation == Orientation::Portrait;
   landscape_->SetActive(!isUpright);

@@ -32,6 +32,7 @@ class PreviewView : public Widget {
   bool OnScroll(vec2 steps) override;  // for those without fingers
 
  private:
+  void Turn(Orientation orientation);
   void MoveFingers();
   void ShowParts(bool isShown, float seconds);
   void ShowBehind(bool isShown);
