@@ -34,7 +34,18 @@ void DescriptionSpeedAdjustmentPopup::OnCloseBefore() {
 void LiveHintPopup::StartNoteSpeedAnimation() { showing_ = StartTask(ShowSpeeds(speedParts_)); }
 void LiveHintPopup::StopNoteSpeedAnimation() {
   showing_.Stop();
-  InGame::TutorialNoteManager::Instance()->StopAutoPlay();
-  for (const SpeedParts& part : speedParts_) part.parent->SetOn(false);
+  if (InGame::TutorialNoteManager::Exist()) InGame::TutorialNoteManager::Instance()->StopAutoPlay();
+  for (const SpeedParts& part : speedParts_) {
+    part.parent->SetOn(false);
+    part.fillAmount->fill = 0;
+  }
+}
+void LiveHintPopup::OnOpenBefore() {
+  Base::OnOpenBefore();
+  StopNoteSpeedAnimation();
+}
+void LiveHintPopup::OnCloseBefore() {
+  StopNoteSpeedAnimation();
+  Base::OnCloseBefore();
 }
 }  // namespace Live

@@ -36,6 +36,10 @@ class LiveHintPopup : public LIVE_FsmPopup {
   void StartNoteSpeedAnimation();
   void StopNoteSpeedAnimation();
 
+ protected:
+  void OnOpenBefore() override;
+  void OnCloseBefore() override;
+
  private:
   std::vector<SpeedParts> speedParts_;
   TaskHandle showing_;
