@@ -52,6 +52,18 @@ TEST_F(FiguresTest, AFaceFadesWithItsBody) {
   for (size_t i = 0; i < whole.size(); ++i) worst = std::max(worst, std::abs(2 * half[i] - none[i] - whole[i]));
   EXPECT_LE(worst, 4);
 
+  figure->HideImage(face);
+  figure->DisplayImage(face);
+  EXPECT_EQ(look(1), whole) << "it has kept its place";
+  figure->HideImage(body);
+  figure->DisplayImage(body);
+  EXPECT_EQ(look(1), whole);
+  figure->LoadExImage(data);  // shown first, and then placed
+  figure->DisplayImage(body);
+  figure->DisplayImage(face);
+  figure->SetPosition("face", face);
+  EXPECT_EQ(look(1), whole) << "there is only one face";
+
   EXPECT_TRUE(figure->GetPosition("face"));
   EXPECT_EQ(figure->GetPosition("face"), figure->GetPosition("face"));
   EXPECT_FALSE(figure->GetPosition("hat"));

@@ -33,23 +33,27 @@ std::string_view PackedSpriteImage::NameAt(int index) const {
 
 void PackedSpriteImage::DisplayImage(std::string_view name) {
   const Ref<Sprite> sprite = FindSprite(name);
-  if (!sprite || sprite == body_ || std::ranges::count(placed_, sprite, &Placed::sprite)) return;
-  if (body_) placed_.push_back({"", sprite, glm::round((body_->pixels.size - sprite->pixels.size) / 2.0f)});
-  else body_ = sprite;
+  if (!sprite) return;
+  if (!body_) body_ = sprite;
+  const auto known = std::ranges::find(placed_, sprite, &Placed::sprite);
+  if (sprite == body_) isBodyShown_ = true;
+  else if (known != placed_.end()) known->isShown = true;
+  else placed_.push_back({"", sprite, glm::round((body_->pixels.size - sprite->pixels.size) / 2.0f)});
   Rebuild();
 }
 void PackedSpriteImage::HideImage(std::string_view name) {
   const Ref<Sprite> sprite = FindSprite(name);
   if (!sprite) return;
-  if (body_ == sprite) body_ = nullptr;
-  std::erase_if(placed_, [&](const Placed& one) { return one.sprite == sprite; });
+  if (sprite == body_) isBodyShown_ = false;
+  for (Placed& one : placed_) one.isShown &= one.sprite != sprite;
   Rebuild();
 }
 void PackedSpriteImage::SetPosition(std::string_view positionName, std::string_view name) {
   const Position* const position = FindPosition(positionName);
   const Ref<Sprite> sprite = FindSprite(name);
   if (!position || !sprite || name == position->spriteName) return;
-  std::erase_if(placed_, [&](const Placed& one) { return one.position == positionName; });
+  std::erase_if(placed_, [&](const Placed& one) { return one.sprite == sprite; });
+  for (Placed& one : placed_) one.isShown &= one.position != positionName;
   const auto on = std::ranges::find(placed_, FindSprite(position->spriteName), &Placed::sprite);
   const vec2 from = on == placed_.end() ? vec2(0) : on->at;
   placed_.push_back({std::string(positionName), sprite, from + position->position});
@@ -68,7 +72,7 @@ Ref<GameObject> PackedSpriteImage::GetPosition(std::string_view positionName) {
   return positionObjects_.emplace_back(object);
 }
 
-// The body is cut around the others, and each piece has at most one of them on it.
+// The body and the sprites that stand out beyond it are cut into pieces, each with at most one sprite on the body.
 void PackedSpriteImage::Build(Shape& shape) {
   if (!body_ || !body_->texture) return;
   static const Own<Material>& layered = *new Own(Material::Make("layered"));
@@ -76,10 +80,13 @@ void PackedSpriteImage::Build(Shape& shape) {
   const float scale = Scale();
   shape.Use(body_->texture, false, layered);
   std::vector<float> x{0, size.x}, y{0, size.y};
+  std::vector<const Placed*> shown;
   for (const Placed& one : placed_) {
-    const vec2 low = glm::clamp(one.at, vec2(0), size), high = glm::clamp(one.at + one.sprite->pixels.size, low, size);
-    x.insert(x.end(), {low.x, high.x});
-    y.insert(y.end(), {low.y, high.y});
+    if (!one.isShown || !(isBodyShown_ || one.position.empty()) || one.sprite->texture != body_->texture) continue;
+    shown.push_back(&one);
+    const vec2 high = one.at + one.sprite->pixels.size;
+    x.insert(x.end(), {one.at.x, high.x});
+    y.insert(y.end(), {one.at.y, high.y});
   }
   std::ranges::sort(x);
   std::ranges::sort(y);
@@ -87,17 +94,20 @@ void PackedSpriteImage::Build(Shape& shape) {
     for (size_t column = 0; column + 1 < x.size(); ++column) {
       const vec2 from(x[column], y[row]), part = vec2(x[column + 1], y[row + 1]) - from;
       if (part.x <= 0 || part.y <= 0) continue;
+      const vec2 middle = from + part / 2.0f;
       const Placed* on = nullptr;
-      for (const Placed& one : placed_)
-        if (one.sprite->texture == body_->texture && Rect{one.at, one.sprite->pixels.size}.Contains(from + part / 2.0f))
-          on = &one;
+      for (const Placed* one : shown)
+        if (Rect{one->at, one->sprite->pixels.size}.Contains(middle)) on = one;
+      const bool isBody = isBodyShown_ && Rect{vec2(0), size}.Contains(middle);
+      if (!isBody && !on) continue;
+      const vec2 begin = isBody ? body_->pixels.min : on->sprite->pixels.min - on->at;
       const size_t first = shape.corners.size();
-      shape.AddRect({(from - size / 2.0f) * scale, part * scale},
-                    {(body_->pixels.min + from) / textureSize, part / textureSize}, color);
+      shape.AddRect({(from - size / 2.0f) * scale, part * scale}, {(begin + from) / textureSize, part / textureSize},
+                    color);
       for (size_t i = first; i < shape.corners.size(); ++i) {
         Shape::Corner& corner = shape.corners[i];
-        const vec2 onBody = corner.uv * textureSize - body_->pixels.min;
-        corner.field = on ? (on->sprite->pixels.min + onBody - on->at) / textureSize : vec2(-1);
+        const vec2 place = corner.uv * textureSize - begin;
+        corner.field = isBody && on ? (on->sprite->pixels.min + place - on->at) / textureSize : vec2(-1);
       }
     }
 }

@@ -44,7 +44,8 @@ class PackedSpriteImage : public Widget {
   void DisplayImage(int index) { DisplayImage(NameAt(index)); }
   void HideImage(std::string_view name);
   void HideImage(int index) { HideImage(NameAt(index)); }
-  // Replaces the sprite that was there. A place can belong to a sprite that has got one itself.
+  // Replaces the sprite that was there. A place can belong to a sprite that has got one itself. Each sprite keeps its
+  // place while it is hidden.
   void SetPosition(std::string_view positionName, std::string_view name);
   void SetPosition(std::string_view positionName, int index) { SetPosition(positionName, NameAt(index)); }
   // An object at that place, to which others can be added; none for an unknown place.
@@ -62,10 +63,12 @@ class PackedSpriteImage : public Widget {
 
   Ref<PackedSpriteData> data_;
   Ref<Sprite> body_;
+  bool isBodyShown_ = false;  // without it only the sprites on its middle are seen
   struct Placed {
-    std::string position;
+    std::string position;  // empty: the middle
     Ref<Sprite> sprite;
     vec2 at{0};  // in pixels from the lower left corner of the body
+    bool isShown = true;
   };
   std::vector<Placed> placed_;  // where two overlap, only the later one is seen on the body
   std::vector<Ref<GameObject>> positionObjects_;
