@@ -5,6 +5,7 @@
 #include "game/data/config/game_enums.h"
 #include "game/data/master/queries/items.h"
 #include "game/data/master/queries/strengthening.h"
+#include "game/data/session/server_clock.h"
 
 namespace Live {
 // `value` is how many draws a ticket pays, or how much stamina a meal gives.
@@ -41,7 +42,7 @@ ACTION(LIVE_MasterGacha_GetData, int _gachaId, GachaType& _gachaType, int& _prio
        int& _probabilitySr, int& _probabilityUr, int& _specialProbabilitySr, int& _specialProbabilityUr,
        int64_t& _startTime, int64_t& _endTime, std::string& _gachaTopDetail, std::string& _gachaInformation,
        std::string& _gachaSrInformation) {
-  const MasterGacha* gacha = MasterGachaUtility::FetchOne(_gachaId);
+  const MasterGacha* gacha = MasterGachaUtility::FetchOne(_gachaId, ServerClock::CurrentTimeNum());
   if (!gacha) return;
   _gachaType = GachaType(gacha->GachaType);
   _priority = gacha->Priority;

@@ -18,7 +18,7 @@ ACTION(LIVE_StoryUtility_ExecuteAdventure, StoryCategory _storyCategory, int _st
   const auto take = [&](const auto* story) { isContinued = story && story->ContinuedFlag; };
   switch (_storyCategory) {
     case StoryCategory::NONE: return;
-    case StoryCategory::Event: take(MasterEventStoryUtility::FetchOne(_storyId)); break;
+    case StoryCategory::Event: take(MasterEventStoryUtility::FetchOne(_storyId, ServerClock::CurrentTimeNum())); break;
     case StoryCategory::Character: take(MasterCharacterStoryUtility::FetchOne(_storyId)); break;
     case StoryCategory::Main:
     case StoryCategory::Sub: take(MasterMainStoryUtility::FetchOne(_storyId)); break;

@@ -49,7 +49,8 @@ CommonStoryData CommonStoryData::Of(const MasterEventStory& story) {
 }
 CommonStoryData CommonStoryData::CreateByStoryCategory(StoryCategory category, int storyId) {
   if (category == StoryCategory::Event)
-    if (const auto* const story = MasterEventStoryUtility::FetchOne(storyId)) return Of(*story);
+    if (const auto* const story = MasterEventStoryUtility::FetchOne(storyId, ServerClock::CurrentTimeNum()))
+      return Of(*story);
   if (category == StoryCategory::Character)
     if (const auto* const story = MasterCharacterStoryUtility::FetchOne(storyId)) return Of(*story);
   return {.storyCategory = category};

@@ -1,7 +1,7 @@
 // Queries for items, titles, levels, missions, gachas, exchanges and campaigns.
 #pragma once
 
-#include "game/data/master/queries/master_row.h"
+#include "game/data/master/queries/returning_row.h"
 #include "game/data/master/tables/campaigns.h"
 #include "game/data/master/tables/items.h"
 #include "game/data/master/tables/missions.h"
@@ -36,7 +36,8 @@ inline constexpr MasterRow<&MasterMissionEvent::MissionEventId> FetchOne{"Master
 }  // namespace MasterMissionEventUtility
 
 namespace MasterGachaUtility {
-inline constexpr MasterRow<&MasterGacha::GachaId> FetchOne{"master gacha is not found by gacha id (id:{0})"};
+inline constexpr ReturningRow<&MasterGacha::GachaId, &MasterGacha::StartTime> FetchOne{
+    "master gacha is not found by gacha id (id:{0})"};
 }  // namespace MasterGachaUtility
 namespace MasterGachaNameUtility {
 inline constexpr MasterRow<&MasterGachaName::GachaId> FetchOne{"MasterGachaName is not found.(id:{0})"};

@@ -196,6 +196,19 @@ TEST_F(MasterQueries, AnEventHasItsStatesAndPlaces) {
     EXPECT_EQ(number(1, place), no) << place;
 }
 
+TEST_F(MasterQueries, WhatComesBackIsThatOfToday) {
+  int64_t before = 0;
+  for (const int64_t now : {1'767'000'000, 1'774'000'000, 1'797'120'000, 1'860'000'000}) {
+    const MasterGacha* const scout = MasterGachaUtility::FetchOne(2, now);
+    EXPECT_TRUE(before || scout->StartTime > now) << "the first one is still to come";
+    if (before) EXPECT_TRUE(before < scout->StartTime && scout->StartTime <= now) << now;
+    before = scout->StartTime;
+    const auto* const event = MasterDataDatabase::FetchOne<&MasterMarathonConfig::EventId>(
+        MasterEventStoryUtility::FetchOne(1, now)->EventId);
+    EXPECT_EQ(event->StartTime <= now, now > 1'797'000'000) << "its stories begin with the festival of December";
+  }
+}
+
 TEST(MasterStories, ChaptersHaveNumbersAndNobodyIsShownBeforeHerTime) {
   TestTables tables;
   tables.Put<MasterEventStory>({{.EventStoryId = 7, .EpisodeNum = 1, .UnlockCondition = 2},

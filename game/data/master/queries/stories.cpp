@@ -1,6 +1,12 @@
 #include "game/data/master/queries/stories.h"
 
+#include "game/data/master/tables/marathon_events.h"
+
 namespace Live {
+int64_t MasterEventStoryUtility::BeginOf(const MasterEventStory& story) {
+  const auto* const event = MasterDataDatabase::FetchOne<&MasterMarathonConfig::EventId>(story.EventId);
+  return event ? event->StartTime : 0;
+}
 const MasterEventStory* MasterEventStoryUtility::FetchPrologueByEventId(int eventStoryId,
                                                                         EventStoryUnlockCondition condition,
                                                                         int episodeNum) {

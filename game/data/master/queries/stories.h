@@ -1,7 +1,7 @@
 // Queries for the episodes of all stories.
 #pragma once
 
-#include "game/data/master/queries/master_row.h"
+#include "game/data/master/queries/returning_row.h"
 #include "game/data/master/tables/stories.h"
 
 namespace Live {
@@ -15,7 +15,8 @@ enum class UnlockType { Always = 1, StoryRead, FriendshipLevel, Card };
 enum class EventStoryUnlockCondition { Prologue = 1, Chapter, Epilogue };
 NAMES(EventStoryUnlockCondition, Prologue, Chapter, Epilogue)
 namespace MasterEventStoryUtility {
-inline constexpr MasterRow<&MasterEventStory::EventStoryId> FetchOne{
+int64_t BeginOf(const MasterEventStory& story);  // with its event
+inline constexpr ReturningRow<&MasterEventStory::EventStoryId, BeginOf> FetchOne{
     "MasterEventStory is not found by eventStoryId (id:{0})"};
 // All parts of a story share its id. Only chapters have numbers.
 const MasterEventStory* FetchPrologueByEventId(int eventStoryId, EventStoryUnlockCondition condition,
