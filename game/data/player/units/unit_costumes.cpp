@@ -51,8 +51,8 @@ bool UnitUtility::ChooseCostumes(Api::PlayerUnit& unit, CostumeAutoSelectPriorit
     case CostumeAutoSelectPriority::MatchMainCard:
       for (size_t i = 0; i < worn.size(); ++i) {
         const int cardId = unit.MainCardNoList[i] ? PlayerDataUtility::FindPlayerCardId(unit.MainCardNoList[i]) : 0;
-        if (const MasterCard* const card = cardId ? MasterCardUtility::FetchMasterCard(cardId) : nullptr)
-          worn[i] = card->CostumeId;
+        const MasterCard* const card = cardId ? MasterCardUtility::FetchMasterCard(cardId) : nullptr;
+        if (card && card->CostumeId) worn[i] = card->CostumeId;
         else isAll = false;
       }
       return isAll;
