@@ -10,7 +10,7 @@ class EventTrigger : public Widget {
   FIELDS_OF(EventTrigger, Widget)
 
  public:
-  enum Type { Down, BeginDrag, Drag, Up, Click, EndDrag };
+  enum Type : int { Down, BeginDrag, Drag, Up, Click, EndDrag };
   Event<Type> Happened;
   void Build(Shape&) override {}
   void OnDown(const Touch&) override { Happened(Down); }
