@@ -8,6 +8,9 @@
 #include "engine/event.h"
 #include "engine/value.h"
 
+namespace engine {
+class Texture;
+}
 namespace engine::Program {
 // Describes a command line option: {"song", "NAME", "the song to play", &song} puts the value into the variable `song`.
 // An empty value makes it a switch, "SECONDS" must be a number, and "ja|tw" allows these two values. One that every
@@ -44,4 +47,5 @@ extern Event<> TimeSlipped;
 extern Event<> MemoryIsShort;
 size_t UsedMemory();      // in bytes, without the pages of files, which the system takes back when it needs them
 size_t MostUsedMemory();  // of all frames so far
+std::vector<Ref<Texture>> LoadedTextures();  // without render targets
 }  // namespace engine::Program

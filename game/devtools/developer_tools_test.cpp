@@ -96,6 +96,15 @@ TEST_F(Tools, CountASharedPictureOnce) {
   GameObject::Make("Child", second)->Add<Image>()->texture = picture;
   second->SetActive(false);
   EXPECT_EQ(MemoryProfiler::GetMemorySize({first, second}), picture->Size());
+  const auto users = [&](bool withHidden) {
+    for (const auto& one : MemoryProfiler::CheckTexture2d(withHidden))
+      if (one.texture.Get() == &*picture) return one.users;
+    return -1;
+  };
+  EXPECT_EQ(users(false), 1);
+  EXPECT_EQ(users(true), 2);
+  first->SetActive(false);
+  EXPECT_EQ(users(false), 0) << "it is loaded all the same";
   first->DestroyNow();
   second->DestroyNow();
 }

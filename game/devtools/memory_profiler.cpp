@@ -39,7 +39,8 @@ std::vector<MemoryProfiler::MaterialDetails> MemoryProfiler::CheckMaterials() {
   return all;
 }
 static std::vector<MemoryProfiler::TextureDetails> TexturesOf(const std::vector<Ref<Image>>& images,
-                                                              const std::vector<Ref<Renderer>>& renderers) {
+                                                              const std::vector<Ref<Renderer>>& renderers,
+                                                              const std::vector<Ref<Texture>>& others = {}) {
   using MemoryProfiler::TextureDetails;
   static const Id names[] = {"_MainTex", "_AlphaTex", "_FaceTex"};
   std::unordered_map<const Texture*, TextureDetails> found;
@@ -61,13 +62,15 @@ static std::vector<MemoryProfiler::TextureDetails> TexturesOf(const std::vector<
     const auto sprite = renderer.As<SpriteRenderer>();
     if (sprite && sprite->sprite) enter(sprite->sprite->texture, *renderer);
   }
+  for (const Ref<Texture>& other : others) found[other.Get()].texture = other;
   std::vector<TextureDetails> all;
   for (auto& [texture, details] : found) all.push_back(std::move(details));
   std::ranges::sort(all, std::greater(), [](const TextureDetails& one) { return one.texture->Size(); });
   return all;
 }
-std::vector<MemoryProfiler::TextureDetails> MemoryProfiler::CheckTexture2d() {
-  return TexturesOf(World::FindAll<Image>(), World::FindAll<Renderer>());
+std::vector<MemoryProfiler::TextureDetails> MemoryProfiler::CheckTexture2d(bool withHidden) {
+  const Search which = withHidden ? Search::All : Search::Active;
+  return TexturesOf(World::FindAll<Image>(which), World::FindAll<Renderer>(which), Program::LoadedTextures());
 }
 size_t MemoryProfiler::GetMemorySize(const std::vector<Ref<GameObject>>& objects) {
   std::vector<Ref<Image>> images;

@@ -21,8 +21,9 @@ struct TextureDetails {
   std::string user;  // the name of an object that shows it
   int users = 0;
 };
-// The pictures that widgets and renderers of all scenes show, the largest first. This is slow.
-std::vector<TextureDetails> CheckTexture2d();
+// All loaded pictures, the largest first, with the widgets and renderers that show them. `withHidden` counts those of
+// hidden objects, too. This is slow.
+std::vector<TextureDetails> CheckTexture2d(bool withHidden = false);
 size_t GetMemorySize(const std::vector<Ref<GameObject>>& objects);  // bytes of those on and below these objects
 struct MaterialDetails {
   Ref<Material> material;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <unordered_set>
 
 #include "engine/canvas.h"
 #include "engine/core/core.h"
@@ -11,6 +12,7 @@
 #include "engine/loading_time.h"
 #include "engine/log.h"
 #include "engine/platform/screen.h"
+#include "engine/program.h"
 #include "engine/render/draw.h"
 
 namespace engine {
@@ -79,7 +81,14 @@ void TextureOnGpu::UploadRows(size_t bytes) {
 
 // ---- pixels
 
+static std::unordered_set<Texture*>& Loaded() {
+  static auto& all = *new std::unordered_set<Texture*>;
+  return all;
+}
+std::vector<Ref<Texture>> Program::LoadedTextures() { return {Loaded().begin(), Loaded().end()}; }
+
 Texture::~Texture() {
+  Loaded().erase(this);
   if (Drawing::Target() == this) Drawing::SetTarget(nullptr);
   if (onGpu_ && onGpu_->target) TargetOnGpu::GiveBack(onGpu_);
   else delete onGpu_;
@@ -144,6 +153,7 @@ static void CheckSize(int width, int height) {
 }
 Texture* TextureOnGpu::MakeEmpty(int width, int height, Pixels format, int levels) {
   auto* texture = new Texture;
+  Loaded().insert(texture);
   texture->width_ = width;
   texture->height_ = height;
   texture->onGpu_ = new TextureOnGpu{.width = width, .height = height, .levels = levels, .format = format};
