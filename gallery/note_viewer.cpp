@@ -27,10 +27,8 @@ class NoteViewer : public Component {
 
  private:
   Task Play(InGameLiveParameter live) {
-    Answer<bool> isPlayable;
-    InGame::DownloadManager::Download(
-        live, false, this, [](float) {}, isPlayable);
-    if (!co_await isPlayable) co_return;
+    co_await InGame::DownloadManager::Download(live, false, this);
+    if (!InGame::DownloadManager::IsPlayable(live)) co_return;
     const Ref<InGameCore> core = InGameCore::Instance();
     core->parameter = live;
     core->game = InGame::InGameMasterUtility::GetGameParameter(live, Player().CardList);

@@ -101,10 +101,9 @@ struct PlayedGame : testing::Test {
   static bool DownloadLive() {
     InGameLiveParameter live;
     live.LoadPrepareData(Session<BasicInGamePrepareData>());
-    Answer<bool> isPlayable;
-    const auto ignore = [](float) {};
-    InGame::DownloadManager::Download(live, true, GameManager::Instance(), ignore, isPlayable);
-    return Until([&] { return isPlayable.IsOver(); }) && isPlayable.Result();
+    const Ref<GameManager> game = GameManager::Instance();
+    const TaskHandle download = game->StartTask(InGame::DownloadManager::Download(live, true, game));
+    return Until([&] { return !download; }) && InGame::DownloadManager::IsPlayable(live);
   }
   // An automatic player goes this way. Returns the reason why he has stopped, or nothing.
   static std::string Go(std::vector<AutoPlayer::Step> way) {

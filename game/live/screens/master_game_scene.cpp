@@ -171,18 +171,15 @@ Task MasterGameScene::Attend() {
 
 Task MasterGameScene::FetchFiles() {
   if (!core_->parameter.UnitData.UnitNo) co_return;
-  Answer<bool> isPlayable;
-  DownloadManager::Download(
-      core_->parameter, InGameCore::IsDanceMode3D(), this,
-      [this](float share) {
-        if (loading_) loading_->next = 0.1f + 0.3f * share;
-      },
-      isPlayable);
-  if (!co_await isPlayable) co_return;
-  if (loading_) loading_->next = 0.4f;
+  const auto show = [this](float share) {
+    if (loading_) loading_->next = 0.1f + 0.3f * share;
+  };
+  co_await DownloadManager::Download(core_->parameter, InGameCore::IsDanceMode3D(), this, show);
+  if (!DownloadManager::IsPlayable(core_->parameter)) co_return;
+  show(1);
   co_await core_->Load();
   if (core_->game.complex && InGameCore::IsDanceMode3D())
-    co_await DownloadManager::Fetch(StageManager::Keys(*core_->game.complex), this, [](float) {});
+    co_await DownloadManager::Fetch(StageManager::Keys(*core_->game.complex), this);
   VX::VX_ResourceManager::Instance()->isAllThere = true;
 }
 

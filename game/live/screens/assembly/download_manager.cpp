@@ -103,27 +103,22 @@ Task DownloadManager::LoadAhead(Ref<Component> page) {
   });
 }
 
-Task DownloadManager::Fetch(std::vector<std::string> keys, Ref<Thing> owner,
-                            std::function<void(float share)> progress) {
+Task DownloadManager::Fetch(std::vector<std::string> keys, Ref<Thing> owner, Progress progress) {
   const auto resources = VX::VX_ResourceManager::Instance();
   const auto show = [=](const VX::VX_ResourceManager::DownloadsProgress& now) {
-    progress(float(now.finished) / float(std::max(now.count, 1)));
+    if (progress) progress(float(now.finished) / float(std::max(now.count, 1)));
   };
   Answer<std::vector<std::string>> failed;
   resources->Downloads(resources->Missing(std::move(keys)), owner, {.progress = show, .finished = failed});
   co_await Until([&] { return failed.IsOver() || !owner; });
 }
-static Task FetchLive(InGameLiveParameter live, bool isDanceMode3D, Ref<Thing> owner,
-                      std::function<void(float share)> progress, std::function<void(bool isPlayable)> done) {
+Task DownloadManager::Download(InGameLiveParameter live, bool isDanceMode3D, Ref<Thing> owner, Progress progress) {
   if (isDanceMode3D) co_await Until(KnowsDancers);
-  co_await DownloadManager::Fetch(DownloadManager::FilesOf(live, isDanceMode3D), owner, progress);
-  std::vector<std::string> song = SongKeys(live);
-  for (std::string& key : DataSources::Keys({.scoreName = live.ScoreResource})) song.push_back(std::move(key));
-  if (owner) done(VX::VX_ResourceManager::Instance()->Missing(song).empty());
+  co_await Fetch(FilesOf(live, isDanceMode3D), owner, std::move(progress));
 }
-void DownloadManager::Download(const InGameLiveParameter& live, bool isDanceMode3D, Ref<Thing> owner,
-                               std::function<void(float share)> progress, std::function<void(bool isPlayable)> done) {
-  VX::VX_ResourceManager::Instance()->StartTask(
-      FetchLive(live, isDanceMode3D, owner, std::move(progress), std::move(done)));
+bool DownloadManager::IsPlayable(const InGameLiveParameter& live) {
+  std::vector<std::string> keys = SongKeys(live);
+  std::ranges::move(DataSources::Keys({.scoreName = live.ScoreResource}), std::back_inserter(keys));
+  return VX::VX_ResourceManager::Instance()->Missing(keys).empty();
 }
 }  // namespace Live::InGame

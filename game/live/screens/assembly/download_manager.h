@@ -11,11 +11,11 @@ using namespace engine;
 
 // Only the events of the song tell what it shows on its stage: StageManager::Keys.
 std::vector<std::string> FilesOf(const InGameLiveParameter& live, bool isDanceMode3D);
-Task Fetch(std::vector<std::string> keys, Ref<Thing> owner, std::function<void(float share)> progress);
-// Downloads those that are missing. `done` receives false when the song or the chart cannot be had. All else can be
-// done without.
-void Download(const InGameLiveParameter& live, bool isDanceMode3D, Ref<Thing> owner,
-              std::function<void(float share)> progress, std::function<void(bool isPlayable)> done);
+// Downloads those that are missing.
+using Progress = std::function<void(float share)>;
+Task Fetch(std::vector<std::string> keys, Ref<Thing> owner, Progress progress = nullptr);
+Task Download(InGameLiveParameter live, bool isDanceMode3D, Ref<Thing> owner, Progress progress = nullptr);
+bool IsPlayable(const InGameLiveParameter& live);  // song and chart are there; all else can be done without
 
 // The sets in which developers download and delete files. Those that are not described here are empty.
 enum class ResourceType {
