@@ -141,7 +141,7 @@ void ResultFriendship::Open(int member, bool isBefore) {
     partners_[i]->ShowLevel(shown.FriendshipLevel, Progress(shown), shown.FriendshipLevel >= highest);
     if (!isBefore && after.FriendshipLevel > before.FriendshipLevel) partners_[i]->ShowRise();
   }
-  if (Object()->IsActiveInHierarchy()) DrawWays(relations);
+  if (std::exchange(shown_, member) != member) DrawWays(relations);
   stage_->Film(member, ResultStage::Near);
 }
 

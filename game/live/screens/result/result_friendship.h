@@ -57,5 +57,6 @@ class ResultFriendship : public Component {
   std::vector<Ref<ResultPartner>> partners_;
   std::vector<Ref<GameObject>> ways_;  // from her to the others; each has a white line and a colored one
   ResultData data_;
+  int shown_ = -1;  // the member
 };
 }  // namespace Live::InGame
