@@ -45,6 +45,7 @@ struct StoryData {
   };
   CharacterStory character;
   EventStory eventData;
+  int focusMainStoryId = 0;  // 0: the next one to read
 };
 NAMES(StoryData::Category, One, Card, Pair)
 }  // namespace Live

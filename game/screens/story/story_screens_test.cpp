@@ -1,6 +1,7 @@
 #include <random>
 
 #include "engine/hand.h"
+#include "game/app/flow/popups/release_notices.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/player_data.h"
 #include "game/data/session/screen_data.h"
@@ -93,6 +94,14 @@ TEST_F(StoryScreens, TheMapLeadsFromEpisodeToEpisode) {
   ASSERT_TRUE(Until([] { return StorySelectManager::Instance()->CurrentEpisodeId == 4; })) << "the next one opens";
   EXPECT_EQ(StorySelectManager::Instance()->GetUnlockRate(), 0.25f);
   ASSERT_EQ(Go({{"MainStoryScene", "Read"}, {"AdventureScene"}}), "");
+}
+
+TEST_F(StoryScreens, ANoticeLeadsToTheChapterOfItsStory) {
+  constexpr int side = 3;
+  Player().PlayerMainStoryList = {{2, StoryUtility::New}, {side, StoryUtility::New}};
+  CheckNewStoryPopup::Open(StoryCategory::Sub, side);
+  ASSERT_EQ(Go({{"NewStory", "Yes"}, {"MainStoryScene"}}), "");
+  EXPECT_EQ(StorySelectManager::Instance()->CurrentEpisodeId, side);
 }
 
 TEST_F(StoryScreens, IdolsTellWhatOpensTheirStories) {

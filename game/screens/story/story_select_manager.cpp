@@ -5,20 +5,15 @@
 #include "game/app/flow/game_manager.h"
 #include "game/data/master/queries/stories.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/data/session/session.h"
+#include "game/data/session/screen_data.h"
 
 namespace Live {
 REGISTER(StorySelectManager)
 
 static const std::vector<MasterMainStory>& AllEpisodes() { return MasterDataDatabase::FetchAll<MasterMainStory>(); }
 
-namespace {
-struct MapFocus {
-  int mainStoryId = 0;
-};
-}  // namespace
-void StorySelectManager::SetFocusMainStoryId(int mainStoryId) { Session<MapFocus>().mainStoryId = mainStoryId; }
-int StorySelectManager::FocusMainStoryId() { return Session<MapFocus>().mainStoryId; }
+void StorySelectManager::SetFocusMainStoryId(int mainStoryId) { Session<StoryData>().focusMainStoryId = mainStoryId; }
+int StorySelectManager::FocusMainStoryId() { return Session<StoryData>().focusMainStoryId; }
 
 void StorySelectManager::Awake() {
   InstantBehaviour::Awake();
