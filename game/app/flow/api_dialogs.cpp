@@ -58,10 +58,10 @@ struct Dialogs final : ApiHost {
   }
   void ShowNewDay(const std::string& header, const std::string& text, const std::string& button,
                   std::function<void()> closed) override {
+    if (newDay_) return;  // another answer has told it
     const auto once = Once(std::move(closed));
-    GameSystem::Instance()
-        ->OpenNewDayPopup(header, text, {{button, CommonPopup::ButtonColor::Red, once}})
-        ->ClosedEvent.Add(GameSystem::Instance(), once);
+    newDay_ = GameSystem::Instance()->OpenNewDayPopup(header, text, {{button, CommonPopup::ButtonColor::Red, once}});
+    newDay_->ClosedEvent.Add(GameSystem::Instance(), once);
   }
   void ShowMaintenance(const std::string& text, int64_t end, std::function<void()> closed) override {
     const auto once = Once(std::move(closed));
@@ -72,6 +72,9 @@ struct Dialogs final : ApiHost {
   }
   void ChangeScene(const std::string& name) override { GameManager::Instance()->ChangeScene(name); }
   void BackToTitle() override { GameManager::Instance()->BackToTitleScene(); }
+
+ private:
+  Ref<CommonPopup> newDay_;
 };
 }  // namespace
 

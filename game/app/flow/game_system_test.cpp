@@ -44,7 +44,7 @@ TEST(GameSystemTest, ReportsWhatNoScreenReports) {
   EXPECT_TRUE(GameSystem::Instance()->OnBackKey());
   EXPECT_EQ(popups(), 2u);
   EXPECT_EQ(closed, 2);
-  apiHost->ShowNewDay("Morning", "It is another day", "Title", [&] { ++closed; });
+  for (int told = 0; told < 2; ++told) apiHost->ShowNewDay("Morning", "It is another day", "Title", [&] { ++closed; });
   EXPECT_EQ(popups(), 3u);
   EXPECT_TRUE(GameSystem::Instance()->OnBackKey());
   EXPECT_EQ(popups(), 2u);
