@@ -1,8 +1,8 @@
 // Files as the resource server has them, for tests and benchmarks.
 #pragma once
 
-#include "engine/assets/packed_format.h"
 #include "engine/cipher.h"
+#include "engine/io/packed_format.h"
 #include "game/framework/crypt/hash_misc.h"
 #include "game/resources/file_manager.h"
 #include "game/resources/loading/resource_manager.h"

@@ -6,10 +6,10 @@
 #include <vector>
 
 #include "engine/camera.h"
-#include "engine/core/core.h"
 #include "engine/platform/screen.h"
+#include "engine/program/frame.h"
 #include "engine/render/still_picture.h"
-#include "engine/software/software.h"
+#include "engine/software/changes.h"
 
 namespace engine {
 // While one exists, pictures are drawn as in a window on a machine without a graphics processor.

@@ -5,7 +5,7 @@
 #include <cstring>
 
 #include "engine/animator.h"
-#include "engine/assets/packed_format.h"
+#include "engine/io/packed_format.h"
 
 namespace engine {
 // Half the memory: the dances of a song have hundreds of thousands of rotations.

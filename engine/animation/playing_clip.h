@@ -5,6 +5,8 @@
 #include "engine/core/core.h"
 
 namespace engine {
+void StepAnimators();  // in each frame, after tweens and before late updates
+
 struct PlayingClip {
   Ref<Clip> clip;
   bool loops = false;

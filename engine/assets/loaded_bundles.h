@@ -5,8 +5,9 @@
 #include <filesystem>
 #include <optional>
 
-#include "engine/assets/packed_file.h"
+#include "engine/core/at_work.h"
 #include "engine/core/core.h"
+#include "engine/io/packed_file.h"
 
 namespace engine {
 struct BundleRequest {
@@ -68,6 +69,8 @@ class MakingFrom {
   Bundle* const before_;
 };
 
+void DeliverAssets();                      // in each frame: loaded bundles and scenes
+std::vector<std::string> BuiltInScenes();  // the names of all scenes that come with the program
 void DeliverScenes();
 void ReloadScenes(const Bundle& changed);  // reloads the scenes that use this bundle
 }  // namespace engine

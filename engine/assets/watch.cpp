@@ -7,6 +7,7 @@
 #include "engine/frame.h"
 #include "engine/job.h"
 #include "engine/platform/screen.h"
+#include "engine/render/textures/texture.h"
 
 namespace engine {
 static std::filesystem::file_time_type WrittenAt(const std::string& path) {

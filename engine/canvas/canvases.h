@@ -1,4 +1,4 @@
-// The visible canvases, and the widget under a finger. Only for the files of this folder.
+// The visible canvases, and the widget under a finger.
 #pragma once
 
 #include <optional>
@@ -7,6 +7,12 @@
 #include "engine/core/place.h"
 
 namespace engine {
+// In each frame
+void TouchWidgets();                // after Start, before Update
+void PrepareCanvases();             // before it is drawn: layouts, and the triangles of changed widgets
+void DrawCanvases(Camera* camera);  // those of this camera; null: those on top of the screen
+Rect UsedScreen();                  // the pixels that a canvas can fill; the rest is a border
+
 struct FingerRay {
   vec3 from, along;
   // The intersection with the plane of an object, in the object's units; NaN if there is none.

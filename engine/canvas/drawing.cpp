@@ -15,10 +15,9 @@
 #include "engine/render/textures/texture.h"
 
 namespace engine {
-static bool hasNoBuild;        // tells whether the last widget has a Build of its own
-static uint32_t drawing = 0;   // the number of the current drawing
-static uint32_t building = 1;  // changes when all widgets must be rebuilt
-void BuildWidgetsAnew() { ++building; }
+static bool hasNoBuild;       // tells whether the last widget has a Build of its own
+static uint32_t drawing = 0;  // the number of the current drawing
+static uint32_t sizes = 0;    // of the screen, since the start of the program
 void Widget::Build(Shape&) { hasNoBuild = true; }
 void Widget::Rebuild() {
   if (drawn_) drawn_->isStale = true;
@@ -253,6 +252,7 @@ struct Canvases::Walk {
   static bool Rebuild(Widget& widget, DrawnWidget& drawn, const vec2& size, float scale) {
     bool isDue = drawn.fields.Update(widget);
     isDue |= std::exchange(drawn.isStale, false);
+    const uint32_t building = sizes + PlaceOnPage::changes;
     isDue |= std::exchange(drawn.building, building) != building;
     isDue |= std::exchange(drawn.size, size) != size;
     isDue |= drawn.own.pixels != scale && HasText(drawn.own);
@@ -329,7 +329,7 @@ void PrepareCanvases() {
   ++drawing;
   Sheet::FreeTextures();
   static vec2 size;  // shapes must be rebuilt when it changes, because their edges are one pixel wide
-  if (std::exchange(size, ScreenSize()) != ScreenSize()) BuildWidgetsAnew();
+  sizes += std::exchange(size, ScreenSize()) != ScreenSize();
   static std::vector<Canvas*> all;  // a copy, because BeforeDrawing may activate and deactivate canvases
   all = Canvases::Sorted();
   for (Canvas* canvas : all) {

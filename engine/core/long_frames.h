@@ -4,8 +4,15 @@
 
 #include <string>
 #include <string_view>
+#include <type_traits>
 
 namespace engine {
+class Thing;
+template <class T> class Ref;
+// "Live::HomeMenu on HomeScene/Canvas/Menu", for messages.
+std::string Describe(const Thing& thing);
+std::string Describe(const Ref<Thing>& thing);  // also if it was destroyed in this frame
+
 // Some work of the main thread, from here to the end of the scope: `const FramePart part("compiling", name);`
 // The owner, if there is one, is a Thing, a Ref, a text, or a function that returns its description. It must outlive
 // the part. Parts can contain others.
@@ -13,7 +20,7 @@ class FramePart {
  public:
   explicit FramePart(std::string_view name) : name_(name) { Begin(); }
   template <class Owner> FramePart(std::string_view name, const Owner& owner)
-      : name_(name), owner_(&owner), describe_(Describe<Owner>) {
+      : name_(name), owner_(&owner), describe_(DescribeOwner<Owner>) {
     Begin();
   }
   template <class Owner> FramePart(std::string_view name, const Owner&& temporary) = delete;
@@ -39,7 +46,12 @@ class FramePart {
   }
   void Enter();
   void End();
-  template <class Owner> static std::string Describe(const void* owner);
+  template <class Owner> static std::string DescribeOwner(const void* owner) {
+    const Owner& its = *static_cast<const Owner*>(owner);
+    if constexpr (std::is_same_v<Owner, std::string>) return its;
+    else if constexpr (std::is_invocable_v<const Owner&>) return its();
+    else return engine::Describe(its);
+  }
 
   static inline constinit thread_local FramePart* innermost = nullptr;  // null: nobody measures this thread
   std::string_view name_;

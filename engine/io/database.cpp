@@ -4,7 +4,8 @@
 #include <filesystem>
 #include <thread>
 
-#include "engine/core/core.h"
+#include "engine/core/long_frames.h"
+#include "engine/developer.h"
 #include "engine/files.h"
 #include "engine/log.h"
 

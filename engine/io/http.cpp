@@ -10,8 +10,10 @@
 #include <optional>
 #include <thread>
 
-#include "engine/core/core.h"
+#include "engine/core/at_work.h"
+#include "engine/core/guarded.h"
 #include "engine/files.h"
+#include "engine/io/io.h"
 #include "engine/io/new_file.h"
 #include "engine/utf8.h"
 

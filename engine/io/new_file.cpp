@@ -10,7 +10,7 @@
 #include <system_error>
 #include <utility>
 
-#include "engine/core/core.h"
+#include "engine/core/long_frames.h"
 
 namespace engine {
 bool NewFile::Failed() {

@@ -6,6 +6,8 @@
 #include "engine/touch.h"
 
 namespace engine {
+void TakeInput();  // in each frame: the events up to its time
+
 struct InputEvent {
   enum Kind { Down, Move, Up, Cancel, Back, Text, Composition, Key, Scroll, Tools };
   Kind kind = Down;

@@ -13,16 +13,19 @@
 #include <thread>
 #include <utility>
 
+#include "engine/device.h"
 #include "engine/log.h"
 #include "engine/platform/lost_window.h"
-#include "engine/render/still_picture.h"
-#include "engine/software/software.h"
+#include "engine/platform/plain_window.h"
 
 // For test builds: the leak checker misreads the thread-local memory of libraries that are loaded late, like the
 // graphics driver, and sometimes crashes.
 extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
 
 namespace engine::Screen {
+std::optional<std::vector<Rect>> changes{std::in_place};
+int losses = 0;
+
 namespace {
 SDL_Window* window = nullptr;
 SDL_GLContext windowContext = nullptr;  // null: the picture is in memory, also if there is a window
@@ -32,6 +35,12 @@ vec4 border{0};
 Color borderColor = kBlack;
 GLuint framebuffer = 0, color = 0, depth = 0;
 GLsync shown = nullptr;
+
+bool IsDrawnBySoftware() {
+  const auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+  const std::string_view renderer = name ? name : "";
+  return renderer.starts_with("llvmpipe") || renderer.starts_with("softpipe") || renderer.starts_with("SwiftShader");
+}
 
 constexpr EGLint kVersion[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_CONTEXT_MINOR_VERSION, 0, EGL_NONE};
 
@@ -132,9 +141,9 @@ bool OpenMemory(const Kind& kind) {
 // False: the driver shows its pictures itself.
 bool OpenPlainWindow(const Kind& kind) {
   if (!OpenMemory(kind)) return false;
-  if (Software::Draws()) {
+  if (IsDrawnBySoftware()) {
     window = MakeWindow(kind, 0);
-    if (window && Software::CanShow(window)) return true;
+    if (window && PlainWindow::CanShow(window)) return true;
     if (window) SDL_DestroyWindow(std::exchange(window, nullptr));
   }
   const EGLDisplay display = eglGetCurrentDisplay();
@@ -150,7 +159,8 @@ void Open(const Kind& kind) {
   border = kind.border;
   borderColor = kind.borderColor;
   if (isOpen) return Resize(kind.width, kind.height);
-  Software::PrepareDriver();
+  const int cores = int(std::thread::hardware_concurrency());
+  setenv("LP_NUM_THREADS", std::to_string(std::max(1, cores - 2)).c_str(), 0);  // of a driver without a processor
   if (kind.hasWindow) {
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
     SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
@@ -167,7 +177,7 @@ bool IsOpen() { return isOpen; }
 
 void Resize(int width, int height) {
   if (windowContext || size == vec2(width, height)) return;
-  StillPicture::Renew();
+  ++losses;
   size = {width, height};
   glBindRenderbuffer(GL_RENDERBUFFER, color);
   glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, width, height);
@@ -221,7 +231,8 @@ void Show(void (*meanwhile)()) {
   if (!window || windowContext) return;
   wait(now);
   glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
-  const vec2 next = Software::Show(window, size);
+  const std::vector<Rect> all{{{}, size}};
+  const vec2 next = PlainWindow::Show(window, size, std::exchange(changes, std::vector<Rect>()).value_or(all));
   Resize(int(next.x), int(next.y));
 }
 
@@ -229,4 +240,7 @@ void* GlFunction(const char* name) {
   return windowContext ? SDL_GL_GetProcAddress(name) : reinterpret_cast<void*>(eglGetProcAddress(name));
 }
 SDL_Window* Window() { return window; }
+bool IsCopied() { return window && !windowContext; }
 }  // namespace engine::Screen
+
+bool engine::Device::HasGraphicsProcessor() { return !Screen::IsOpen() || !Screen::IsDrawnBySoftware(); }

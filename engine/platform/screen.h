@@ -2,7 +2,9 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/maths.h"
 
@@ -29,9 +31,14 @@ Rect SafeArea();
 Color BorderColor();
 float Dpi();             // pixels per inch; 160 if the system does not know
 uint32_t Framebuffer();  // for glBindFramebuffer; has 24 bits of depth and 8 bits of stencil
+// What is drawn since the last Show; none: everything. The rectangles are whole pixels and do not overlap.
+extern std::optional<std::vector<Rect>> changes;
+// Counts up when the window has lost its picture, so that the same one has to be drawn again.
+extern int losses;
 // Shows the finished frame. Waits for the display and for the graphics processor to finish the previous frame, and
 // calls `meanwhile` repeatedly during that time.
 void Show(void (*meanwhile)() = nullptr);
+bool IsCopied();  // there is no graphics processor, and the window gets copies of what has changed
 void* GlFunction(const char* name);
 
 SDL_Window* Window();  // null: only a picture in memory

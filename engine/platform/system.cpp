@@ -13,7 +13,6 @@
 #include "engine/platform/input.h"
 #include "engine/platform/screen.h"
 #include "engine/platform/typing.h"
-#include "engine/render/still_picture.h"
 
 namespace engine {
 namespace {
@@ -105,7 +104,7 @@ void HearKey(const SDL_KeyboardEvent& event, double moment) {
 }
 
 void HearWindow(uint8_t event, double moment) {
-  StillPicture::Renew();  // the window may have been resized or uncovered
+  ++Screen::losses;  // the window may have been resized or uncovered
   if (event == SDL_WINDOWEVENT_MINIMIZED || event == SDL_WINDOWEVENT_HIDDEN) state.isPaused = true;
   if (event == SDL_WINDOWEVENT_RESTORED || event == SDL_WINDOWEVENT_SHOWN) state.isPaused = false;
   if (event == SDL_WINDOWEVENT_FOCUS_GAINED) state.hasFocus = true;

@@ -6,8 +6,8 @@
 
 #include <glm/mat4x4.hpp>
 
-#include "engine/assets/packed_file.h"
 #include "engine/core/core.h"
+#include "engine/io/packed_file.h"
 #include "engine/log.h"
 #include "engine/render/models/mesh.h"
 #include "engine/render/shader.h"
@@ -129,7 +129,7 @@ bool Sprite::TakeOver(Asset& fresh) {
   pivot = from.pivot;
   border = from.border;
   scale = from.scale;
-  BuildWidgetsAnew();
+  ++PlaceOnPage::changes;
   return true;
 }
 

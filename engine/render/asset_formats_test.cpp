@@ -5,8 +5,8 @@
 #include <cstdlib>
 #include <thread>
 
-#include "engine/assets/packed_format.h"
 #include "engine/files.h"
+#include "engine/io/packed_format.h"
 #include "engine/render/textures/texture.h"
 #include "testing/picture.h"
 

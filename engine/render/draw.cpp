@@ -9,6 +9,7 @@
 
 #include "engine/core/costs.h"
 #include "engine/core/extent.h"
+#include "engine/core/long_frames.h"
 #include "engine/platform/screen.h"
 #include "engine/render/still_picture.h"
 #include "engine/render/textures/texture.h"

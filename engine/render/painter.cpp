@@ -2,17 +2,11 @@
 
 #include <algorithm>
 
-#include <glm/ext/matrix_clip_space.hpp>
 #include <glm/matrix.hpp>
 
-#include "engine/canvas.h"
 #include "engine/core/core.h"
-#include "engine/core/costs.h"
 #include "engine/core/place.h"
-#include "engine/platform/screen.h"
 #include "engine/render/models/mesh.h"
-#include "engine/render/shots.h"
-#include "engine/render/still_picture.h"
 #include "engine/render/textures/texture.h"
 
 namespace engine {
@@ -136,7 +130,7 @@ void Painter::DrawAll(Camera& camera, const std::vector<Seen>& all) {
   }
 }
 
-void Painter::Draw(Camera& camera) {
+void Painter::Draw(Camera& camera, void (*drawCanvases)(Camera*)) {
   const auto isOn = [&] { return Core::IsVisible(camera) && camera.IsEnabled() && !camera.target.HasEnded(); };
   if (!isOn()) return;
   TakePlace(camera);
@@ -152,62 +146,9 @@ void Painter::Draw(Camera& camera) {
   camera.OpaqueDrawn(camera);
   TakePlace(camera);
   DrawAll(camera, blended);
-  DrawCanvases(&camera);
+  drawCanvases(&camera);
   camera.Drawn(camera);
   Camera::AnyDrawn(camera);
-}
-
-// The canvases without a camera.
-static void DrawScreen() {
-  const vec2 size = ScreenSize();
-  View pixels;
-  pixels.viewProjection = pixels.projection = glm::orthoRH_NO(0.0f, size.x, 0.0f, size.y, -1e4f, 1e4f);
-  pixels.pictureSize = vec4(size, 1.0f / size);
-  Drawing::Use(pixels);
-  Drawing::SetTarget(nullptr);
-  Drawing::Clear(Camera::Depth, kClear);
-  DrawCanvases(nullptr);
-}
-
-// Covers everything beside the largest possible canvas, where some backgrounds end and others do not.
-static void DrawBorder(vec2 size) {
-  Drawing::SetTarget(nullptr);
-  const Rect used = UsedScreen();
-  const vec2 low = used.min, high = used.Max();
-  for (const Rect& bar : {Rect{{0, 0}, {low.x, size.y}}, Rect{{high.x, 0}, {size.x - high.x, size.y}},
-                          Rect{{0, 0}, {size.x, low.y}}, Rect{{0, high.y}, {size.x, size.y - high.y}}})
-    if (bar.size.x > 0 && bar.size.y > 0) Drawing::Clear(Camera::DepthAndColor, Screen::BorderColor(), &bar);
-}
-
-void DrawWorld() {
-  if (!GlIsThere()) return;
-  StillPicture::Begin();
-  Drawing::Begin();
-  PrepareCanvases();
-  SendGlyphs();
-  Drawing::placesOfBones = CachedPlaces::NewNumber();
-
-  static std::vector<Camera*> inOrder;
-  inOrder.clear();
-  for (Camera* camera : Painter::cameras)
-    inOrder.insert(std::upper_bound(inOrder.begin(), inOrder.end(), camera,
-                                    [](const Camera* a, const Camera* b) { return a->depth < b->depth; }),
-                   camera);
-  bool isScreenDrawn = false;
-  double heard = SteadyTime();
-  for (Camera* camera : inOrder) {
-    if (camera->depth > Canvas::screenDepth && !std::exchange(isScreenDrawn, true)) DrawScreen();
-    Guarded("the drawing", *camera, [&] { Painter::Draw(*camera); });
-    if (SteadyTime() < heard + 1e-3) continue;  // asking the window system takes longer than most menus
-    HearInput();
-    heard = SteadyTime();
-  }
-  if (!isScreenDrawn) DrawScreen();
-  DrawBorder(ScreenSize());
-  Drawing::placesOfBones = 0;
-  TakeShots();
-  costs.pictures += StillPicture::End();
-  TextureOnGpu::FreeOld();
 }
 
 // ---- for listeners

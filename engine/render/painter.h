@@ -4,8 +4,10 @@
 #include "engine/render/draw.h"
 
 namespace engine {
+void StepParticles();  // in each frame, after late updates
+
 struct Painter {
-  static void Draw(Camera& camera);
+  static void Draw(Camera& camera, void (*drawCanvases)(Camera*));
   static void Draw(Renderer& renderer, const Material* material, int pass, int part);  // null: with its own ones
   static bool DrawAhead(Renderer& renderer, const Texture* target);  // false: its shaders were already in use
   static bool IsUploading(const Renderer& renderer);                 // one of its textures

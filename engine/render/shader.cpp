@@ -6,9 +6,9 @@
 #include <unordered_map>
 
 #include "engine/core/core.h"
+#include "engine/device.h"
 #include "engine/log.h"
 #include "engine/render/draw.h"
-#include "engine/software/software.h"
 
 namespace engine {
 int quality = 3;
@@ -299,7 +299,7 @@ ShaderProgram Shader::Compile(const std::string& name, const Source& text, const
   };
   ShaderProgram program{.name = gl.CreateProgram()};
   std::string vertex = source(kVertexPrelude, pass.vertex), fragment = source(kFragmentPrelude, pass.fragment);
-  if (Software::Draws()) Software::PassValues(text, pass, vertex, fragment);
+  if (!Device::HasGraphicsProcessor()) PassValues(text, pass, vertex, fragment);
   const std::string wrong = Link(program.name, name, vertex, fragment);
   if (!wrong.empty()) {
     LogError("{0}", wrong);

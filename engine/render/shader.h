@@ -109,6 +109,9 @@ class Shader {
     ShaderProgram program;
   };
   static Source Parse(std::string_view text);
+  // A driver without a graphics processor gathers a uniform value from memory again for each pixel, which can take a
+  // third of the time. So the vertex shader passes on what the fragment shader reads.
+  static void PassValues(const Source& text, const Pass& pass, std::string& vertex, std::string& fragment);
   // A failure is logged, and results in a program with the name 0.
   static ShaderProgram Compile(const std::string& name, const Source& text, const Variant& variant);
 

@@ -162,9 +162,10 @@ static bool MayBeStill() {
   return drawChanges || wholeOnes < many || wholeOnes % pause < 2;
 }
 void Begin() {
-  static vec2 size{0};
+  static std::pair<vec2, int> screen;
   TakeOthers();
-  isDue |= std::exchange(size, Screen::Size()) != Screen::Size();
+  const std::pair now(Screen::Size(), Screen::losses);
+  isDue |= std::exchange(screen, now) != now;
   isHolding = true;
   calls.bytes.clear();
   if (!MayBeStill()) LetGo();

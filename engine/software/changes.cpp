@@ -1,3 +1,5 @@
+#include "engine/software/changes.h"
+
 #include <GLES3/gl3.h>
 
 #include <algorithm>
@@ -9,13 +11,12 @@
 #include "engine/core/extent.h"
 #include "engine/platform/screen.h"
 #include "engine/software/moves.h"
-#include "engine/software/software.h"
 
 namespace engine::Software {
 namespace {
+using Screen::changes;
 // Rectangles in whole pixels that do not overlap, because nothing may be blended twice.
 using Places = std::vector<Rect>;
-std::optional<Places> changes = Places();  // since the last TakeChanges; none: everything
 
 float AreaOf(const Rect& r) { return r.size.x * r.size.y; }
 float AreaOf(const Places& places) {
@@ -241,7 +242,4 @@ bool DrawChanges(const HeldCalls& before, const HeldCalls& calls) {
 }  // namespace
 
 void DrawOnlyChanges() { StillPicture::drawChanges = DrawChanges; }
-std::vector<Rect> TakeChanges(const vec2& size) {
-  return std::exchange(changes, Places()).value_or(Places{{vec2(0), size}});
-}
 }  // namespace engine::Software

@@ -13,6 +13,13 @@
 #include "engine/sound/sound_card.h"
 
 namespace engine {
+// Begins to open the mixer, before the first frame. Without this call, or without a sound card, sounds are mixed
+// silently and follow Now.real.
+void OpenMixer(bool hasCard);
+double MusicTime();                       // the position in the song at Now.real, in each frame
+void StepSounds();                        // after late updates
+void SaveSound(const std::string& path);  // without a card: writes all sound from now on to a WAV file
+
 // A loaded cue, or the sound of a film.
 struct Sound {
   // `open` is called by the decoding thread. Null: the sound is silent.

@@ -147,7 +147,7 @@ static void MakeRoom() {
   RebuildTexts();
 }
 
-void SendGlyphs() {
+void Glyphs::Send() {
   MakeRoom();
   for (auto& [number, page] : pages) {
     if (page.newFrom >= page.newTo) continue;

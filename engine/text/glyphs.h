@@ -23,6 +23,7 @@ inline constexpr float kExactUpTo = 24;
 const Glyph& Exact(const FontGlyph& character, float pixels, float shift, bool hasEdge);  // shift: see Face::Draw
 const Glyph& Shared(const FontGlyph& character, bool isTitle, bool hasEdge);
 Ref<Texture> Page(uint32_t page);
+void Send();         // uploads new glyphs, before the first draw call of a frame
 void LeaveUnseen();  // the next frame keeps only glyphs that it shows
 }  // namespace Glyphs
 }  // namespace engine

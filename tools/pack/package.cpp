@@ -3,8 +3,8 @@
 #include <filesystem>
 #include <fstream>
 
-#include "engine/assets/packed_format.h"
 #include "engine/files.h"
+#include "engine/io/packed_format.h"
 
 namespace pack {
 void Package::Add(std::string_view kind, std::string_view name, std::string_view about, std::string_view bytes) {

@@ -6,8 +6,8 @@
 #include <filesystem>
 #include <fstream>
 
-#include "engine/assets/packed_format.h"
 #include "engine/files.h"
+#include "engine/io/packed_format.h"
 #include "engine/render/asset_formats.h"
 #include "tools/pack/media/painting.h"
 #include "tools/pack/mistakes.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
+#include "engine/core/long_frames.h"
 #include "engine/loading_time.h"
 #include "engine/render/draw.h"
 #include "engine/render/textures/texture.h"
@@ -75,7 +76,7 @@ bool PlaceOnPage::LeaveSparsePages() {
     pictures[left]->MakeReadable();
     pictures[left]->place = nullptr;
   } while (++left < pictures.size() && !time.IsOver());
-  BuildWidgetsAnew();
+  ++changes;
   return left == pictures.size();
 }
 

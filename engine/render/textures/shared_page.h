@@ -28,6 +28,9 @@ class PlaceOnPage {
   PlaceOnPage(TextureOnGpu& picture, std::span<const std::byte> pixels);  // all mipmap levels
   PlaceOnPage(const PlaceOnPage&) = delete;
   ~PlaceOnPage();
+  // Counts up when pictures have left their places. What has been built with these has to be built anew then.
+  inline static uint32_t changes = 1;
+
   void CopyTo(unsigned name) const;  // to an OpenGL texture of the same size
 
   Ref<Texture> page;

@@ -254,7 +254,7 @@ bool Texture::TakeOver(Asset& fresh) {
   std::swap(onGpu_, from.onGpu_);
   isSmooth = from.isSmooth;
   repeats = from.repeats;
-  BuildWidgetsAnew();  // its place on the shared page may have changed
+  ++PlaceOnPage::changes;  // its place on the shared page may have changed
   return true;
 }
 
@@ -291,7 +291,7 @@ void Texture::Write(std::span<const std::byte> pixels, int x, int y, int width, 
   if (GlIsThere()) {
     t.MakeReadable();
     t.Write(0, x, y, width, height, pixels.data());
-    if (std::exchange(t.place, nullptr)) BuildWidgetsAnew();  // it is not on a shared page any more
+    if (std::exchange(t.place, nullptr)) ++PlaceOnPage::changes;  // it is not on a shared page any more
     return;
   }
   if (!t.upload) return;  // it is a target, which nobody has drawn into

@@ -3,7 +3,7 @@
 
 #include <memory>
 
-#include "engine/core/core.h"
+#include "engine/core/at_work.h"
 #include "engine/material.h"
 #include "engine/render/gl.h"
 #include "engine/render/textures/coming_pixels.h"
@@ -17,6 +17,9 @@ struct PixelKind {
   bool isSingle;
 };
 const PixelKind& KindOf(Pixels format);
+
+// True for a picture of which the screen, which has grown, can show more than was loaded.
+bool LacksDetail(const Thing& asset);
 
 // The number of mipmap levels down to one pixel.
 int LevelsOf(int width, int height);

@@ -1,30 +1,27 @@
+#include "engine/platform/plain_window.h"
+
 #include <GLES3/gl3.h>
 #include <SDL2/SDL.h>
 
 #include <algorithm>
-#include <vector>
 
-#include "engine/software/software.h"
-
-namespace engine::Software {
+namespace engine::PlainWindow {
 bool CanShow(SDL_Window* window) {
   SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
   const SDL_Surface* surface = SDL_GetWindowSurface(window);
-  const bool canShow = surface && (surface->format->format == SDL_PIXELFORMAT_RGB888 ||
-                                   surface->format->format == SDL_PIXELFORMAT_ARGB8888);
-  if (canShow) DrawOnlyChanges();
-  return canShow;
+  return surface &&
+         (surface->format->format == SDL_PIXELFORMAT_RGB888 || surface->format->format == SDL_PIXELFORMAT_ARGB8888);
 }
 
 // The window has blue in the lowest byte, the picture red.
 static uint32_t ToWindow(uint32_t pixel) { return (pixel & 0xff00) | (pixel >> 16 & 0xff) | (pixel & 0xff) << 16; }
 
-vec2 Show(SDL_Window* window, const vec2& size) {
+vec2 Show(SDL_Window* window, const vec2& size, const std::vector<Rect>& changes) {
   static std::vector<uint32_t> pixels;
   SDL_Surface* surface = SDL_GetWindowSurface(window);
   if (!surface) return size;  // the window is closing
   std::vector<SDL_Rect> shown;
-  for (const Rect& place : TakeChanges(size)) {
+  for (const Rect& place : changes) {
     const int left = int(place.min.x), right = std::min(surface->w, int(place.Max().x)), width = right - left;
     // The window counts its rows from the top.
     const int high = int(size.y), top = high - int(place.Max().y);
@@ -46,4 +43,4 @@ vec2 Show(SDL_Window* window, const vec2& size) {
   if (!shown.empty()) SDL_UpdateWindowSurfaceRects(window, shown.data(), int(shown.size()));
   return {surface->w, surface->h};
 }
-}  // namespace engine::Software
+}  // namespace engine::PlainWindow

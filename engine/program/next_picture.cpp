@@ -1,10 +1,13 @@
-#include "engine/platform/next_picture.h"
+#include "engine/program/next_picture.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "engine/core/core.h"
+#include "engine/core/at_work.h"
+#include "engine/developer.h"
+#include "engine/frame.h"
 #include "engine/loading_time.h"
+#include "engine/maths.h"
 #include "engine/platform/system.h"
 #include "engine/render/still_picture.h"
 

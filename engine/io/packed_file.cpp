@@ -1,4 +1,4 @@
-#include "engine/assets/packed_file.h"
+#include "engine/io/packed_file.h"
 
 #include <unordered_map>
 

@@ -4,8 +4,8 @@
 #include <glm/mat4x4.hpp>
 
 #include "engine/camera.h"
-#include "engine/core/core.h"
 #include "engine/platform/screen.h"
+#include "engine/program/frame.h"
 #include "engine/render/draw.h"
 #include "engine/render/still_picture.h"
 #include "engine/world.h"

@@ -1,11 +1,11 @@
-#include "engine/platform/options.h"
+#include "engine/program/options.h"
 
 #include <algorithm>
 #include <charconv>
 #include <cstdio>
 #include <cstdlib>
 
-#include "engine/core/core.h"
+#include "engine/assets/loaded_bundles.h"
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/utf8.h"

@@ -11,21 +11,25 @@
 #include <system_error>
 #include <thread>
 
+#include "engine/assets/loaded_bundles.h"
 #include "engine/camera.h"
+#include "engine/core/at_work.h"
 #include "engine/core/core.h"
 #include "engine/developer.h"
 #include "engine/loading_time.h"
 #include "engine/platform/input.h"
 #include "engine/platform/lost_window.h"
-#include "engine/platform/next_picture.h"
-#include "engine/platform/options.h"
-#include "engine/platform/pace.h"
 #include "engine/platform/recording.h"
 #include "engine/platform/screen.h"
 #include "engine/platform/system.h"
-#include "engine/platform/tree.h"
+#include "engine/program/next_picture.h"
+#include "engine/program/options.h"
+#include "engine/program/pace.h"
+#include "engine/program/tree.h"
 #include "engine/render/shots.h"
 #include "engine/render/still_picture.h"
+#include "engine/software/changes.h"
+#include "engine/sound/mixer.h"
 
 namespace engine {
 namespace Program {
@@ -224,6 +228,7 @@ int Run(int argc, char** argv, const Plan& plan) {
     LogError("{0}", e.what());
     return failure;
   }
+  if (Screen::IsCopied()) Software::DrawOnlyChanges();
   // Recorded and headless runs always use the same random numbers.
   if (!options.isHeadless && options.touches.empty() && options.record.empty()) SeedRandom(std::random_device{}());
   OpenMixer(!options.isHeadless);

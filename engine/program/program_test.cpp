@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "engine/platform/options.h"
-#include "engine/platform/pace.h"
+#include "engine/program/options.h"
+#include "engine/program/pace.h"
 
 using namespace engine;
 

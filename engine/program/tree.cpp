@@ -1,4 +1,4 @@
-#include "engine/platform/tree.h"
+#include "engine/program/tree.h"
 
 #include <cstdio>
 

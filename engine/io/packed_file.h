@@ -6,8 +6,8 @@
 #include <mutex>
 #include <optional>
 
-#include "engine/assets/packed_format.h"
 #include "engine/io/mapped_file.h"
+#include "engine/io/packed_format.h"
 
 namespace engine {
 class PackedFile {
