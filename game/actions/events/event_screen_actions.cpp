@@ -4,9 +4,9 @@
 #include "game/data/master/queries/songs.h"
 #include "game/data/session/event_prepare_data.h"
 #include "game/data/session/session.h"
+#include "game/screens/event_way.h"
 #include "game/screens/events/event_intro.h"
 #include "game/screens/events/event_reward_lists.h"
-#include "game/screens/events/event_way.h"
 #include "game/ui/then.h"
 
 namespace Live {

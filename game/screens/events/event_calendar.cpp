@@ -4,7 +4,8 @@
 
 #include "game/app/flow/game_manager.h"
 #include "game/data/assets/image_utility.h"
-#include "game/screens/events/event_way.h"
+#include "game/screens/event_way.h"
+#include "game/screens/story/event_story_select.h"
 
 namespace Live {
 REGISTER(EventPeriod)

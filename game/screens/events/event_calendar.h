@@ -6,13 +6,10 @@
 #include "engine/button.h"
 #include "engine/text.h"
 #include "game/data/player/events/event_data.h"
-#include "game/data/session/choice.h"
 #include "game/ui/digits.h"
 #include "game/ui/widgets/image_custom.h"
 
 namespace Live {
-struct EventStoryPeriod : Choice<int> {};  // of the events whose stories are shown; 0: all years
-
 // The three months of a row that are chosen together.
 class EventPeriod : public Component {
   FIELDS_OF(EventPeriod, Component, months_, note_, card_, banner_)

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "game/data/session/data_manager.h"
+#include "game/screens/event_way.h"
 #include "game/screens/events/event_intro.h"
 #include "game/screens/events/event_ranking.h"
 #include "game/screens/events/event_reward_lists.h"
-#include "game/screens/events/event_way.h"
 #include "game/ui/popup/popup_base.h"
 #include "testing/actions.h"
 #include "testing/master_tables.h"

@@ -11,7 +11,7 @@
 #include "game/data/session/live_choices.h"
 #include "game/data/session/login_answers.h"
 #include "game/data/session/screen_data.h"
-#include "game/screens/events/event_way.h"
+#include "game/screens/event_way.h"
 #include "game/sound/sound_system.h"
 
 namespace Live {

@@ -5,7 +5,7 @@
 #include "game/data/player/events/event_data.h"
 #include "game/data/player/item_data.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/screens/events/event_way.h"
+#include "game/screens/event_way.h"
 #include "game/screens/switch_objects.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/look.h"

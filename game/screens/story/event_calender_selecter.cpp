@@ -1,6 +1,6 @@
 #include "game/screens/story/event_calender_selecter.h"
 
-#include "game/screens/events/event_sort_popup.h"
+#include "game/screens/story/event_sort_popup.h"
 #include "game/ui/popup/popup_manager.h"
 
 namespace Live {

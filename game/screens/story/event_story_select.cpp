@@ -8,7 +8,6 @@
 #include "game/data/config/game_enum_utility.h"
 #include "game/data/master/master_data_database.h"
 #include "game/data/session/screen_data.h"
-#include "game/screens/events/event_calendar.h"
 #include "game/screens/story/event_story_utility.h"
 #include "game/screens/story/story_popups.h"
 #include "game/screens/story/story_rewards.h"

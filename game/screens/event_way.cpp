@@ -1,4 +1,4 @@
-#include "game/screens/events/event_way.h"
+#include "game/screens/event_way.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "game/screens/events/event_sort_popup.h"
+#include "game/screens/story/event_sort_popup.h"
 
 #include "game/sound/sound_utility.h"
 
