@@ -127,6 +127,7 @@ class Mixer {
   std::condition_variable wake_, fed_;
   std::vector<std::shared_ptr<Voice>> voices_;
   std::vector<std::weak_ptr<Sound>> effects_;  // those that are kept on the card
+  size_t loaded_ = 0;                          // how many of these, from the first one on, are there
   HeardClock clock_;
   bool isOver_ = false;
   std::atomic<bool> isLost_ = false;
