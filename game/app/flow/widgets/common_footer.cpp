@@ -60,6 +60,8 @@ void CommonFooterMenuPanel::ActiveAnimation(bool isActive) {
 // ---- the bar
 
 void CommonFooter::Awake() {
+  items_ = Object()->GetAllBelow<CommonFooterItem>(Search::All);
+  panels_ = Object()->GetAllBelow<CommonFooterMenuPanel>(Search::All);
   Base::Awake();
   shownY_ = bar_->localPosition.y;
   for (const Ref<CommonFooterItem>& item : items_)

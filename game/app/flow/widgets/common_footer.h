@@ -58,7 +58,7 @@ class CommonFooterMenuPanel : public Component {
 };
 
 class CommonFooter : public UIInstantBehaviour<CommonFooter> {
-  FIELDS_OF(CommonFooter, UIInstantBehaviour<CommonFooter>, bar_, items_, panels_, menuButton_, closeButton_, curtain_)
+  FIELDS_OF(CommonFooter, UIInstantBehaviour<CommonFooter>, bar_, menuButton_, closeButton_, curtain_)
 
  public:
   FooterMode CurrentFooterMode() const { return mode_; }
