@@ -19,7 +19,7 @@ def main(names):
         path = (own or os.path.join(HERE, name)) + ".txt"
         need(os.path.exists(path), name, "there is no such text")
         for chart in read(path) if name != "places" else []:
-            if chart.song["id"]:  # the timing test stays on its one place
+            if chart.song["dance"]:  # the timing test stays on its one place
                 lay(chart)
             data = document(chart)
             file = f"{own}_{chart.name.lower()}" if own else chart.file()
