@@ -107,7 +107,7 @@ TEST_F(Documents, BuildOnTemplates) {
             Mistakes{"test.json:1: the template ring contains itself"});
   DocumentSource none;
   documentSource = &none;
-  EXPECT_EQ(CheckDocument<ObjectDocument>("{\"children\": [\n{\"like\": \"ring\"}]}", "a.json"),
+  EXPECT_EQ(CheckDocument<ObjectDocument>("{\"children\": [\n{\"like\": \"ring\", \"sends\": \"Go\"}]}", "a.json"),
             Mistakes{"a.json:2: there is no template ring"});
   World::Step();
 }

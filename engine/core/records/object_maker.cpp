@@ -247,6 +247,10 @@ void ObjectMaker::Give(GameObject& object, const InstanceDocument& given, std::s
       }
       return;
     }
+  const auto isLost = [](const Layer& layer) {
+    return !layer.document->like.empty() && !documentSource->FindTemplate(layer.document->like);
+  };
+  if (std::ranges::any_of(layers, isLost)) return;  // it is told already, and may have taken this
   mistakes.push_back(given.source.Place() + given.is + ": " + NoSuchField(TableOf<ObjectDocument>(), known));
 }
 ObjectDocument ObjectMaker::WithField(std::string_view path, std::string_view field, const InstanceDocument& given) {
