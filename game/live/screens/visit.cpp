@@ -57,8 +57,9 @@ static const MasterLivePlay* FindVideo(const std::string& number) {
 static bool HasSound(const MasterMusic& music) { return SoundInfo::GetInfo("dance_" + music.MusicResource); }
 static void TellSongs(const std::string& file, const std::string& wrong) {
   std::string all;
-  for (const MasterMusic& music : Data::FetchAll<MasterMusic>())
-    if (HasSound(music)) all += (all.empty() ? "" : ", ") + music.MusicResource;
+  for (const MasterMusic& music : Data::FetchAll<MasterMusic>())  // some have several rows
+    if (HasSound(music) && all.find(music.MusicResource) == all.npos)
+      all += (all.empty() ? "" : ", ") + music.MusicResource;
   LogError("{0}: there is no song {1}; there are {2}", file, wrong, all);
 }
 
