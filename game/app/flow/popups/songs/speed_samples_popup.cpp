@@ -18,6 +18,16 @@ static Task ShowSpeeds(std::vector<SpeedParts> parts) {
   }
 }
 
+// The next demonstration begins at its beginning.
+static void End(TaskHandle& showing, const std::vector<SpeedParts>& parts) {
+  showing.Stop();
+  if (InGame::TutorialNoteManager::Exist()) InGame::TutorialNoteManager::Instance()->StopAutoPlay();
+  for (const SpeedParts& part : parts) {
+    part.parent->SetOn(false);
+    part.fillAmount->fill = 0;
+  }
+}
+
 void DescriptionSpeedAdjustmentPopup::OnAwake() {
   Base::OnAwake();
   ImageUtility::LoadAsset(bgImage_, ImageUtility::ImageType::first_pop, {1});
@@ -27,19 +37,15 @@ Task DescriptionSpeedAdjustmentPopup::OnOpenPopupComplete() {
   showing_ = StartTask(ShowSpeeds(speedParts_));
 }
 void DescriptionSpeedAdjustmentPopup::OnCloseBefore() {
-  showing_.Stop();
+  End(showing_, speedParts_);
   Base::OnCloseBefore();
 }
 
-void LiveHintPopup::StartNoteSpeedAnimation() { showing_ = StartTask(ShowSpeeds(speedParts_)); }
-void LiveHintPopup::StopNoteSpeedAnimation() {
-  showing_.Stop();
-  if (InGame::TutorialNoteManager::Exist()) InGame::TutorialNoteManager::Instance()->StopAutoPlay();
-  for (const SpeedParts& part : speedParts_) {
-    part.parent->SetOn(false);
-    part.fillAmount->fill = 0;
-  }
+void LiveHintPopup::StartNoteSpeedAnimation() {
+  StopNoteSpeedAnimation();
+  showing_ = StartTask(ShowSpeeds(speedParts_));
 }
+void LiveHintPopup::StopNoteSpeedAnimation() { End(showing_, speedParts_); }
 void LiveHintPopup::OnOpenBefore() {
   Base::OnOpenBefore();
   StopNoteSpeedAnimation();
