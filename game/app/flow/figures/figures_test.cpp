@@ -14,10 +14,10 @@ class FiguresTest : public PictureTest {};
 
 TEST_F(FiguresTest, AFaceFadesWithItsBody) {
   const Ref<PackedSpriteData> data = GameObject::Make("data")->Add<PackedSpriteData>();
-  const std::string body = "chr_00000001_1", face = "chr_00000001_1_f_02";
-  for (const std::string& name : {body, face})
+  const std::string body = "chr_00000001_1", face = body + "_f_02", patch = body + "_f_03";
+  for (const std::string& name : {body, face, patch})
     data->sprites.push_back({name, BuiltIn<Sprite>("pictures/figures/" + body + "/" + name)});
-  data->positionList = {{"face", body, {442, 679}}};
+  data->positionList = {{"face", body, {442, 679}}, {"cheek", face, {40, 0}}};
   const Ref<Canvas> canvas = GameObject::Make("Canvas")->Add<Canvas>();
   const Ref<PackedSpriteImage> figure = GameObject::Make("Figure", canvas->Object())->Add<PackedSpriteImage>();
   figure->LoadExImage(data);
@@ -67,8 +67,10 @@ TEST_F(FiguresTest, AFaceFadesWithItsBody) {
   EXPECT_TRUE(figure->GetPosition("face"));
   EXPECT_EQ(figure->GetPosition("face"), figure->GetPosition("face"));
   EXPECT_FALSE(figure->GetPosition("hat"));
+  figure->SetPosition("cheek", patch);
+  EXPECT_NE(look(1), whole);
   figure->HideImage(face);
-  EXPECT_EQ(look(1), calm);
+  EXPECT_EQ(look(1), calm) << "what stands on it hides with it";
 }
 
 TEST_F(FiguresTest, ANavigatorSaysHerLine) {

@@ -38,7 +38,7 @@ void PackedSpriteImage::DisplayImage(std::string_view name) {
   const auto known = std::ranges::find(placed_, sprite, &Placed::sprite);
   if (sprite == body_) isBodyShown_ = true;
   else if (known != placed_.end()) known->isShown = true;
-  else placed_.push_back({"", sprite, glm::round((body_->pixels.size - sprite->pixels.size) / 2.0f)});
+  else placed_.push_back({"", sprite});
   Rebuild();
 }
 void PackedSpriteImage::HideImage(std::string_view name) {
@@ -54,10 +54,17 @@ void PackedSpriteImage::SetPosition(std::string_view positionName, std::string_v
   if (!position || !sprite || name == position->spriteName) return;
   std::erase_if(placed_, [&](const Placed& one) { return one.sprite == sprite; });
   for (Placed& one : placed_) one.isShown &= one.position != positionName;
-  const auto on = std::ranges::find(placed_, FindSprite(position->spriteName), &Placed::sprite);
-  const vec2 from = on == placed_.end() ? vec2(0) : on->at;
-  placed_.push_back({std::string(positionName), sprite, from + position->position});
+  placed_.push_back({std::string(positionName), sprite});
   Rebuild();
+}
+std::optional<vec2> PackedSpriteImage::PlaceOf(const Ref<Sprite>& sprite, size_t most) const {
+  if (sprite == body_) return isBodyShown_ ? std::optional(vec2(0)) : std::nullopt;
+  const auto placed = std::ranges::find(placed_, sprite, &Placed::sprite);
+  if (placed == placed_.end() || !placed->isShown || !most) return {};
+  const Position* const position = FindPosition(placed->position);
+  if (!position) return glm::round((body_->pixels.size - sprite->pixels.size) / 2.0f);
+  const std::optional<vec2> on = PlaceOf(FindSprite(position->spriteName), most - 1);
+  return on ? std::optional(*on + position->position) : std::nullopt;
 }
 float PackedSpriteImage::Scale() const { return body_ && body_->scale > 0 ? sizeScale / body_->scale : sizeScale; }
 Ref<GameObject> PackedSpriteImage::GetPosition(std::string_view positionName) {
@@ -68,7 +75,9 @@ Ref<GameObject> PackedSpriteImage::GetPosition(std::string_view positionName) {
   if (!on) return nullptr;
   const Ref<GameObject> object = GameObject::Make(position->name, Object());
   const float scale = on->scale > 0 ? sizeScale / on->scale : sizeScale;
-  object->localPosition = vec3((position->position - on->pixels.size / 2.0f) * scale, 0);
+  const vec2 size = (body_ ? body_ : on)->pixels.size;
+  const vec2 from = PlaceOf(on, placed_.size()).value_or((size - on->pixels.size) / 2.0f);
+  object->localPosition = vec3((from + position->position - size / 2.0f) * scale, 0);
   return positionObjects_.emplace_back(object);
 }
 
@@ -80,13 +89,14 @@ void PackedSpriteImage::Build(Shape& shape) {
   const float scale = Scale();
   shape.Use(body_->texture, false, layered);
   std::vector<float> x{0, size.x}, y{0, size.y};
-  std::vector<const Placed*> shown;
+  std::vector<std::pair<Rect, vec2>> shown;  // where it stands, and where its pixels begin
   for (const Placed& one : placed_) {
-    if (!one.isShown || !(isBodyShown_ || one.position.empty()) || one.sprite->texture != body_->texture) continue;
-    shown.push_back(&one);
-    const vec2 high = one.at + one.sprite->pixels.size;
-    x.insert(x.end(), {one.at.x, high.x});
-    y.insert(y.end(), {one.at.y, high.y});
+    const std::optional<vec2> at = PlaceOf(one.sprite, placed_.size());
+    if (!at || one.sprite->texture != body_->texture) continue;
+    const vec2 high = *at + one.sprite->pixels.size;
+    shown.push_back({{*at, one.sprite->pixels.size}, one.sprite->pixels.min});
+    x.insert(x.end(), {at->x, high.x});
+    y.insert(y.end(), {at->y, high.y});
   }
   std::ranges::sort(x);
   std::ranges::sort(y);
@@ -95,19 +105,19 @@ void PackedSpriteImage::Build(Shape& shape) {
       const vec2 from(x[column], y[row]), part = vec2(x[column + 1], y[row + 1]) - from;
       if (part.x <= 0 || part.y <= 0) continue;
       const vec2 middle = from + part / 2.0f;
-      const Placed* on = nullptr;
-      for (const Placed* one : shown)
-        if (Rect{one->at, one->sprite->pixels.size}.Contains(middle)) on = one;
+      std::optional<vec2> on;  // from a place to the pixel of the sprite that lies there
+      for (const auto& [area, pixels] : shown)
+        if (area.Contains(middle)) on = pixels - area.min;
       const bool isBody = isBodyShown_ && Rect{vec2(0), size}.Contains(middle);
       if (!isBody && !on) continue;
-      const vec2 begin = isBody ? body_->pixels.min : on->sprite->pixels.min - on->at;
+      const vec2 begin = isBody ? body_->pixels.min : *on;
       const size_t first = shape.corners.size();
       shape.AddRect({(from - size / 2.0f) * scale, part * scale}, {(begin + from) / textureSize, part / textureSize},
                     color);
       for (size_t i = first; i < shape.corners.size(); ++i) {
         Shape::Corner& corner = shape.corners[i];
         const vec2 place = corner.uv * textureSize - begin;
-        corner.field = isBody && on ? (on->sprite->pixels.min + place - on->at) / textureSize : vec2(-1);
+        corner.field = isBody && on ? (*on + place) / textureSize : vec2(-1);
       }
     }
 }

@@ -44,8 +44,8 @@ class PackedSpriteImage : public Widget {
   void DisplayImage(int index) { DisplayImage(NameAt(index)); }
   void HideImage(std::string_view name);
   void HideImage(int index) { HideImage(NameAt(index)); }
-  // Replaces the sprite that was there. A place can belong to a sprite that has got one itself. Each sprite keeps its
-  // place while it is hidden.
+  // Replaces the sprite that was there. Each keeps its place while it is hidden. A place can belong to a sprite that
+  // has got one itself, and moves and hides with it.
   void SetPosition(std::string_view positionName, std::string_view name);
   void SetPosition(std::string_view positionName, int index) { SetPosition(positionName, NameAt(index)); }
   // An object at that place, to which others can be added; none for an unknown place.
@@ -60,6 +60,9 @@ class PackedSpriteImage : public Widget {
   Ref<Sprite> FindSprite(std::string_view name) const;
   std::string_view NameAt(int index) const;
   float Scale() const;  // units per pixel
+  // The lower left corner of a sprite, in pixels from that of the body. None: it is hidden, or stands on one that is.
+  // `most`: places that lead in a circle lead nowhere.
+  std::optional<vec2> PlaceOf(const Ref<Sprite>& sprite, size_t most) const;
 
   Ref<PackedSpriteData> data_;
   Ref<Sprite> body_;
@@ -67,7 +70,6 @@ class PackedSpriteImage : public Widget {
   struct Placed {
     std::string position;  // empty: the middle
     Ref<Sprite> sprite;
-    vec2 at{0};  // in pixels from the lower left corner of the body
     bool isShown = true;
   };
   std::vector<Placed> placed_;  // where two overlap, only the later one is seen on the body
