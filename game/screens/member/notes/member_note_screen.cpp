@@ -76,8 +76,7 @@ Task MemberNoteScreen::OnActiveBegin() {
   Show();
 }
 void MemberNoteScreen::Refresh(std::function<void()> complete) {
-  refreshing_.Stop();
-  refreshing_ = StartTask(Then(OnActiveBegin(), std::move(complete)));
+  StartTask(Then(OnActiveBegin(), std::move(complete)));
 }
 
 void MemberNoteScreen::Show() {

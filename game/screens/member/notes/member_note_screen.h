@@ -73,7 +73,6 @@ class MemberNoteScreen : public Component, public VX::IOnActiveBegin, public IUI
   Ref<Text> numText_;                           // how many of them the player has met
   ChoiceRow<NoteKind> kinds_;
   std::vector<MemberNoteSelectData> all_;
-  TaskHandle refreshing_;
 };
 
 // A note in full size.
