@@ -57,7 +57,10 @@ ACTION(DeleteCharacterModelAction) {
   const Ref<CharacterManager> characters = RenderSystem::Instance()->GetCharacterManager();
   characters->Object()->SetActive(true);
   characters->CleanupHomeCharacterAll();
-  for (const Ref<Host>& host : World::FindAll<Host>(Search::All)) host->isLoaded = false;
+  for (const Ref<Host>& host : World::FindAll<Host>(Search::All)) {
+    host->loading.Stop();  // who is still on her way does not come any more
+    host->isLoaded = false;
+  }
 }
 
 // ---- the choice between the room and the cards
