@@ -238,6 +238,20 @@ TEST_F(HolderActions, ChooseItemsThatRestoreStamina) {
   machine->Object()->Destroy();
 }
 
+TEST_F(HolderActions, PassOverWhatIsNoItem) {
+  const Ref<Machine> machine = RunMachine(R"({
+    "variables": {"list": null, "count": 7}, "anywhere": {"Go": "Count"},
+    "states": {"Rest": {}, "Count": {"actions": [
+      {"LIVE_ItemDataHolderActions_SetUpData": {"DataArray": {"variable": "list"}}},
+      {"LIVE_ItemDataHolderActions_ClearUseCount": {}},
+      {"LIVE_ItemDataHolderActions_GetDataCount": {"DataCount": {"variable": "count"}}}]}}})",
+                                          "ItemDataHolder");
+  machine->Set("list", Value(Value::List{1, "two"}));
+  machine->Send("Go");
+  EXPECT_EQ(machine->Get("count").As<int>(), 0);
+  machine->Object()->Destroy();
+}
+
 TEST_F(HolderActions, ListTheMembersOfATeam) {
   Api::ResponseHomeLogin login;
   login.PlayerCharacterList = {{.CharacterId = 4}, {.CharacterId = 2}};

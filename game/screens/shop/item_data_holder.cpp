@@ -11,6 +11,7 @@ REGISTER(ItemDataHolder)
 
 void ItemDataHolder::SetUpData(ItemDataList items) {
   dataList = std::move(items);
+  std::erase_if(dataList, [](const auto& item) { return !Assert(item, "an entry of the list is no item"); });
   totalSelectedItemCount = 0;
 }
 void ItemDataHolder::SetUpData(const std::vector<int>& itemTypes, bool isUseItemInitialize, bool isUseCountNot0,
