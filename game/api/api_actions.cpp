@@ -83,6 +83,7 @@ STAYING_ACTION(LIVE_Api_EvolveCard, int _cardNo, EventName _successEvent, EventN
   StartTask(Server().CardEvolve(_cardNo, SENDS(_successEvent), SENDS(_errorEvent)));
 }
 STAYING_ACTION(LIVE_Api_SellCard, const std::vector<int>& _cardNoList, EventName _successEvent, EventName _errorEvent) {
+  if (_cardNoList.empty()) return Send(_errorEvent);
   StartTask(Server().CardSell(_cardNoList, SENDS(_successEvent), SENDS(_errorEvent)));
 }
 STAYING_ACTION(LIVE_Api_SetProtectByCardNo, int _cardNo, bool _protect, EventName _successEvent,

@@ -38,6 +38,7 @@ TEST_F(ApiActions, EndWithAnEvent) {
        [&] { return PlayerDataUtility::FindPlayerCard(3)->ProtectFlag == 0; }},
       {"SetProtectByCardNoList", "", false, nullptr},
       {"SellCard", R"("cardNoList": [99])", false, nullptr},
+      {"SellCard", "", false, nullptr},
       {"StaminaByItem", R"("itemId": 2000001, "count": 1)", false, nullptr},
   };
   for (const auto& [action, with, isDone, holds] : cases) {

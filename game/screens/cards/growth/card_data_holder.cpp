@@ -177,6 +177,7 @@ static std::vector<ItemDataSimple> RewardsFor(const std::vector<int>& cardNoList
 
 void CardDataHolder::SellCard(Ref<Thing> caller, Callback callback) {
   const Callback end = Forgetting(Expect(caller, std::move(callback)));
+  if (materialCardNoList.empty()) return end(false);
   StartTask(ApiCallManager::Instance()->CardSell(materialCardNoList, Ends(end, true), Ends(end, false)));
 }
 void CardDataHolder::EvolveCard(Ref<Thing> caller, Callback callback) {
