@@ -160,7 +160,7 @@ void Open(const Kind& kind) {
   borderColor = kind.borderColor;
   if (isOpen) return Resize(kind.width, kind.height);
   const int cores = int(std::thread::hardware_concurrency());
-  setenv("LP_NUM_THREADS", std::to_string(std::max(1, cores - 2)).c_str(), 0);  // of a driver without a processor
+  setenv("LP_NUM_THREADS", std::to_string(std::max(1, cores - 2)).c_str(), 0);  // of a driver that draws in software
   if (kind.hasWindow) {
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
     SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
@@ -228,7 +228,7 @@ void Show(void (*meanwhile)()) {
     wait(before);
     glDeleteSync(before);
   }
-  if (!window || windowContext) return;
+  if (!IsCopied()) return;
   wait(now);
   glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
   const std::vector<Rect> all{{{}, size}};
