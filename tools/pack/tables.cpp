@@ -9,6 +9,7 @@
 #include "game/resources/loading/resource_manager_logic.h"
 #include "tools/pack/concurrency.h"
 #include "tools/pack/mistakes.h"
+#include "tools/pack/names.h"
 #include "tools/pack/packing.h"
 
 namespace pack {
@@ -23,10 +24,11 @@ struct Column {
         isKey(text.find('!') != text.npos),
         isText(text.find('$') != text.npos) {
     if (const size_t to = text.find('>'); to != text.npos) names = text.substr(to + 1);
+    if (name.starts_with("mb_")) names = "messages";
   }
   std::string name;
   bool isKey, isText;
-  std::string names;  // refers to rows of another table: "card", "music_reward_table:reward_id"
+  std::string names;  // refers to rows of another table: "card", "music_reward_table:reward_id", or to "messages"
 };
 struct Table {
   std::string File() const { return Format("{0}/master_{1}.tsv", kMasterFolder, name); }
@@ -99,7 +101,7 @@ void Read(Table& table) {
   }
 }
 
-// Checks that all rows exist that other rows refer to.
+// Checks that all rows and messages exist that rows refer to.
 void CheckNames(const std::vector<Table>& tables) {
   std::map<std::string, std::set<std::string>> there;
   for (const Table& table : tables)
@@ -108,12 +110,16 @@ void CheckNames(const std::vector<Table>& tables) {
       for (const Row& row : table.rows) values.insert(row[i]);
       if (!i) there[table.name] = values;
     }
+  const auto messages = FindMessages();
+  there["messages"] = {messages.begin(), messages.end()};
+  const bool isBroken = HasMistakes("messages");  // which is one mistake, not one for each row
   for (const Table& table : tables)
     for (size_t i = 0; i < table.columns.size(); ++i) {
       const Column& column = table.columns[i];
-      if (column.names.empty()) continue;
+      if (column.names.empty() || (isBroken && column.names == "messages")) continue;
       for (size_t row = 0; row < table.rows.size(); ++row)
-        if (const std::string& value = table.rows[row][i]; value != "0" && !there[column.names].contains(value))
+        if (const std::string& value = table.rows[row][i];
+            !value.empty() && value != "0" && !there[column.names].contains(value))
           Mistake(table.File(), Format("{0} {1} is not in {2}", column.name, value, column.names), int(row) + 2);
     }
 }

@@ -14,11 +14,15 @@ TEST(Tables, MistakesNameTableLineAndColumn) {
   const engine::TestFolder folder;
   Write(folder.path + "master/tables.txt",
         "# Cards\n"
-        "card: card_id! name$ attribute skill_id>skill next_id>card\n"
+        "card: card_id! mb_name$ attribute skill_id>skill next_id>card\n"
         "skill: skill_id! level!\n"
         "effect: skill>skill:level\n"
         "nothing:\n");
-  const std::string cards = "card_id\tname\tattribute\tskill_id\tnext_id\n", skills = "skill_id\tlevel\n1\t5\n1\t6\n";
+  for (const char* const language : {"tw", "ja"})
+    Write(folder.path + "messages/" + language + "/master_message.json",
+          R"({"Messages": [{"I": "one", "M": ""}, {"I": "a", "M": ""}, {"I": "b", "M": ""}]})");
+  const std::string cards = "card_id\tmb_name\tattribute\tskill_id\tnext_id\n",
+                    skills = "skill_id\tlevel\n1\t5\n1\t6\n";
   const auto mistakesOf = [&](const std::string& cardRows, const std::string& skillRows, const std::string& effects) {
     Write(folder.path + "master/master_card.tsv", cardRows);
     Write(folder.path + "master/master_skill.tsv", skillRows);
@@ -40,6 +44,8 @@ TEST(Tables, MistakesNameTableLineAndColumn) {
       {cards + "1\tone\t2\t1\n", skills, effects, "master_card.tsv:2: 4 cells for 5 columns"},
       {cards + "1\ta\t2\t1\t0\n1\tb\t2\t1\t0\n", skills, effects, "master_card.tsv:3: it has the key of line 2"},
       {cards + "1\tone\t2\t7\t0\n", skills, effects, "master_card.tsv:2: skill_id 7 is not in skill"},
+      {cards + "1\tone\t2\t1\t0\n2\ttwo\t2\t1\t0\n", skills, effects,
+       "master_card.tsv:3: mb_name two is not in messages"},
       {cards, skills, "skill\n1\n", "master_effect.tsv:2: skill 1 is not in skill:level"},
       {cards, "skill_id\tlevels\n", effects, "master_skill.tsv:1: column 2 is \"levels\", not \"level\""}};
   for (const auto& [cardRows, skillRows, effectRows, expected] : cases)
