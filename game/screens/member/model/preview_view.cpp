@@ -38,7 +38,6 @@ void PreviewView::Awake() {
 
 void PreviewView::SetPerson(int person) {
   constexpr int places[] = {2, 4, 5, 6, 13};  // where each of them likes to be
-  person_ = person;
   ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::Background, {places[Clamp(person, 1, 5) - 1]});
 }
 

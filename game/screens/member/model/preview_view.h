@@ -54,7 +54,6 @@ class PreviewView : public Widget {
   Ref<GameObject> notice_;  // of the upright page; the other one has that of all screens
   Ref<Text> noticeText_;
 
-  int person_ = 1;
   bool isOpen_ = false, isShown_ = true;
   float idle_ = 0;  // seconds since the last touch
   Ui::HeldFingers fingers_;
