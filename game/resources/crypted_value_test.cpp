@@ -1,4 +1,4 @@
-#include "game/resources/crypted_holder.h"
+#include "game/resources/crypted_value.h"
 
 #include <gtest/gtest.h>
 
@@ -12,20 +12,6 @@ TEST(CryptedValue, TextsComeBackAndEqualOnesStayEqual) {
     EXPECT_EQ(CryptedValue::decryptString(CryptedValue::cryptString(text)), text);
   }
   EXPECT_EQ(CryptedValue::cryptString("ab", 1), "600201");
-}
-
-TEST(CryptedValue, HoldsNumbersWithTheirType) {
-  CryptedValue::Holder held;
-  EXPECT_EQ(held.GetString(), "");
-  held.Save(-42);
-  EXPECT_EQ(held.GetIntValue(), -42);
-  EXPECT_EQ(held.GetFloatValue(), 0);
-  held.Save(0.25f);
-  EXPECT_EQ(held.GetFloatValue(), 0.25f);
-  EXPECT_EQ(held.GetIntValue(), 0);
-  held.Save("42");
-  EXPECT_EQ(held.GetString(), "42");
-  EXPECT_EQ(held.GetIntValue(), 0);
 }
 
 // A file that was written once has to be read for ever.

@@ -5,10 +5,10 @@
 #include "engine/cipher.h"
 #include "engine/files.h"
 #include "engine/log.h"
+#include "game/actions/framework/convert_utility.h"
 #include "game/actions/framework/crypt_utility.h"
 #include "game/framework/crypt/hash_misc.h"
 #include "game/framework/crypt/key_system.h"
-#include "game/framework/utility/convert_utility.h"
 #include "testing/folder.h"
 
 namespace VX::Common {

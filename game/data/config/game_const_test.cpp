@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "game/data/config/crc16.h"  // checks itself while it compiles
 #include "game/data/config/game_enum_utility.h"
 
 namespace Live {

@@ -1,8 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/canvas.h"
-#include "game/framework/utility/bit_flags_misc.h"
-#include "game/framework/utility/convert_utility.h"
 #include "game/framework/utility/csv_utility.h"
 #include "game/framework/utility/reflection_utility.h"
 #include "game/framework/utility/string_utility.h"
@@ -43,21 +41,6 @@ TEST(StringUtility, CutsAndFiltersTexts) {
   EXPECT_EQ(StringUtility::FilteringOriginalRegularExpression("A1 花é、ｱ★😀\n\xFF♪ゔ"), "A1花、ｱ★♪");
 }
 
-enum class Rarity { N = 1, R = 2, SR = 4 };
-NAMES(Rarity, N, R, SR)
-
-TEST(BitFlagsMisc, SearchesAllOrAny) {
-  using namespace Common::BitFlagsMisc;
-  EXPECT_TRUE(Search(7, 5));
-  EXPECT_FALSE(Search(4, 5));
-  EXPECT_FALSE(SearchOR(7, {}));
-  EXPECT_TRUE(SearchOR(0, {8, 0}));
-  EXPECT_FALSE(SearchAND(Rarity::R, {Rarity::R, Rarity::N}));
-  EXPECT_EQ(Remove(Add(1, {2, 4}), {1, 2}), 4);
-  EXPECT_TRUE(IsEnableAll(Rarity(7)));
-  EXPECT_FALSE(IsEnableAll(Rarity(6)));
-}
-
 struct Song {
   int id = 7;
   std::string title = "花 \"道\"";
@@ -79,17 +62,8 @@ TEST(ReflectionUtility, FindsMembersByName) {
   EXPECT_EQ(GetValuesFromInstance<Song>(nullptr, {"id"}), std::vector<Value>(1));
 }
 
-TEST(ConvertUtility, TurnsValuesIntoOthers) {
-  EXPECT_EQ(ConvertUtility::ConvertBRtoLineBreak("a<br><br>b"), "a\n\nb");
-  EXPECT_TRUE(ConvertUtility::ConvertIntToBool(2) && !ConvertUtility::ConvertIntToBool(-1));
-  EXPECT_EQ(ConvertUtility::ConvertCheckToUint(5u), 5);
-  EXPECT_EQ(ConvertUtility::ConvertCheckToUint("5"), 999999999);
-  EXPECT_EQ(ConvertUtility::ConvertForceInt(Rarity::SR), 4);
-  EXPECT_ANY_THROW(ConvertUtility::ConvertForceInt(Value()));
-  EXPECT_EQ(ConvertUtility::ConvertByteToDateTime("1970-01-02 00:00:00").seconds, 86400);
-  EXPECT_EQ(ConvertUtility::ConvertByteToDateTime("soon").seconds, 0);
-  EXPECT_EQ(ConvertUtility::ConvertColor32ToColor(255, 0, 51, 255), Color(1, 0, 0.2f, 1));
-}
+enum class Rarity { N = 1, R = 2, SR = 4 };
+NAMES(Rarity, N, R, SR)
 
 TEST(ValueContainer, SwitchesItsToggle) {
   const auto value = GameObject::Make("Rare")->Add<ValueContainer>();

@@ -1,4 +1,4 @@
-#include "game/data/assets/scene_object_cacher.h"
+#include "game/actions/framework/scene_object_cacher.h"
 
 #include <gtest/gtest.h>
 

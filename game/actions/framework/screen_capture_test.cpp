@@ -1,4 +1,4 @@
-#include "game/framework/device/screen_capture.h"
+#include "game/actions/framework/screen_capture.h"
 
 #include <thread>
 

@@ -1,4 +1,4 @@
-#include "game/framework/utility/convert_utility.h"
+#include "game/actions/framework/convert_utility.h"
 
 #include "engine/cipher.h"
 #include "engine/log.h"

@@ -1,4 +1,4 @@
-#include "game/live/screens/flow_tasks.h"
+#include "game/actions/live/flow_tasks.h"
 
 #include <gtest/gtest.h>
 
