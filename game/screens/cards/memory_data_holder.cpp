@@ -70,6 +70,15 @@ void MemoryDataHolder::ChangeUnitByCurrentUnitCardNoList(Ref<Thing> caller, Call
   unit.MainCardNoList = MainCurrentUnitCardNoList();
   SaveUnitData(std::move(unit), caller, std::move(callback));
 }
+void MemoryDataHolder::Dissolve(Ref<Thing> caller, Callback callback) {
+  const Api::PlayerUnit* const saved = GetUnit(currentUnitNo());
+  if (!saved) return Expect(caller, std::move(callback))(false);
+  Api::PlayerUnit unit = *saved;
+  std::ranges::fill(unit.MainCardNoList, 0);
+  std::ranges::fill(unit.SubCardNoList, 0);
+  GiveUp(unit.UnitNo);
+  SaveUnitData(std::move(unit), caller, std::move(callback));
+}
 void MemoryDataHolder::SaveUnitData(Api::PlayerUnit unit, Ref<Thing> caller, Callback callback) {
   const Callback end = Expect(caller, std::move(callback));
   const Api::PlayerUnit* const saved = GetUnit(currentUnitNo());

@@ -28,6 +28,7 @@ class MemoryDataHolder final : public DataHolder<MemoryDataHolder, SceneMenuType
   bool IsAnyChanged() const;
   bool IsEnableChangeUnitByCurrentUnitCardNoList() const;  // it has changed, and has no empty place
   void ChangeUnitByCurrentUnitCardNoList(Ref<Thing> caller, Callback callback);
+  void Dissolve(Ref<Thing> caller, Callback callback);  // all its places become empty
   // Saves a changed copy of the current unit. New cards wear their own costumes.
   void SaveUnitData(Api::PlayerUnit unit, Ref<Thing> caller, Callback callback);
 

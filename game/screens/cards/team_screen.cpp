@@ -51,6 +51,7 @@ void TeamScreen::Awake() {
     Team().InitCurrentUnitCardNoList();
     Show();
   });
+  dissolve_->Clicked.Add(this, &TeamScreen::Dissolve);
   use_->Clicked.Add(this, &TeamScreen::Use);
 }
 void TeamScreen::Turn(int by) {
@@ -87,7 +88,9 @@ void TeamScreen::Show() {
   growth_ = Animate(this, float(total_->value), float(strength[size_t(CardParameterType::All)]), 0.6f,
                     [this](float value) { total_->value = Round(value); });
   reset_->isUsable = Team().IsChangeCurrentUnitCardNoList();
-  costumes_->isUsable = !reset_->isUsable;  // new members wear what their cards show, until the team is saved
+  // New members wear what their cards show, until the team is saved.
+  costumes_->isUsable = !reset_->isUsable && PlayerDataUtility::GetEnableLiveStart(unit);
+  dissolve_->isUsable = PlayerDataUtility::GetEnableUnitBreak(unit);
   use_->isUsable = Team().IsEnableChangeUnitByCurrentUnitCardNoList();
 }
 
@@ -120,6 +123,12 @@ void TeamScreen::Dress() {
     if (isDecided) Team().SaveUnitData(costumes->Unit(), this, [this](bool) { Show(); });
   });
   costumes->Open(*unit);
+}
+// Its cards can then be used up.
+void TeamScreen::Dissolve() {
+  CommonPopup::Create()->Ask(TextOf("Team.SureToDissolve"), [self = Ref<TeamScreen>(this)] {
+    if (self) Team().Dissolve(self, [=](bool) { self->Show(); });
+  });
 }
 void TeamScreen::Use() {
   use_->isUsable = false;

@@ -22,7 +22,7 @@ class TeamPlace : public Component {
 
 class TeamScreen : public InstantBehaviour<TeamScreen> {
   FIELDS_OF(TeamScreen, Component, before_, after_, number_, name_, favourite_, places_, total_, attribute_, skill_,
-            explanation_, values_, auto_, costumes_, reset_, use_)
+            explanation_, values_, auto_, costumes_, reset_, dissolve_, use_)
 
  public:
   void Awake() override;
@@ -34,6 +34,7 @@ class TeamScreen : public InstantBehaviour<TeamScreen> {
   void ChooseCard(size_t place);
   void Recommend();
   void Dress();
+  void Dissolve();
   void Use();
 
   Ref<Button> before_, after_;
@@ -44,7 +45,7 @@ class TeamScreen : public InstantBehaviour<TeamScreen> {
   Ref<Image> attribute_;  // of the centre
   Ref<Text> skill_, explanation_;
   std::vector<Ref<Text>> values_;  // vocal, dance, visual, physical, mental and life
-  Ref<Button> auto_, costumes_, reset_, use_;
+  Ref<Button> auto_, costumes_, reset_, dissolve_, use_;
   Tween growth_;
 };
 }  // namespace Live

@@ -31,6 +31,22 @@ TEST_F(TeamTest, ATeamChangesOnlyWhenThePlayerHasDecided) {
   EXPECT_EQ(PlayerDataUtility::GetMainCardNo(1)[0], before[1]);
 }
 
+TEST_F(TeamTest, ADissolvedTeamLetsItsCardsGo) {
+  ASSERT_TRUE(LogIn());
+  Open();
+  EXPECT_FALSE(On("Dissolve")->isUsable) << "the favourite one stays";
+  const auto isDissolved = [] { return PlayerDataUtility::GetMainCardNo(2) == std::vector(5, 0); };
+  World::Find("After")->GetBelow<Button>()->Clicked();
+  for (int time = 0; time < 2; ++time) {
+    MemoryDataHolder::Instance()->Take(PlayerDataUtility::GetMainCardNo(1));
+    TeamScreen::Instance()->Show();
+    ASSERT_EQ(Go({{"TeamScene", "Use"}, {"TeamScene"}}), "");
+    ASSERT_TRUE(Until([&] { return !isDissolved(); }));
+    ASSERT_EQ(Go({{"TeamScene", "Dissolve"}, {"Common", "Yes"}, {"TeamScene"}}), "");
+    EXPECT_TRUE(Until(isDissolved));
+  }
+}
+
 TEST_F(TeamTest, ATeamFormsItselfAsWished) {
   ASSERT_TRUE(LogIn());
   Open();
