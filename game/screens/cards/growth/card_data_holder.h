@@ -10,7 +10,7 @@ class CardDataHolder final : public DataHolder<CardDataHolder, SceneMenuType::Ca
  public:
   static constexpr int maxStrengthenItems = 20;  // in one request
 
-  void HoldData();  // takes the card as it is now, or the player's first one, and clears the choice
+  void HoldData();  // takes the card as it is now, or the player's first one, and clears what it would use up
 
   void SetCurrentSelectCard(int cardNo);  // a card that the player does not have changes nothing
   const std::optional<CardPair>& CurrentSelectCard() const { return current_; }
@@ -58,6 +58,7 @@ class CardDataHolder final : public DataHolder<CardDataHolder, SceneMenuType::Ca
   void OnInitialize() override { HoldData(); }
 
  private:
+  void Take(int cardNo);
   bool Remember();                         // false: there is no card
   Callback Forgetting(Callback callback);  // lets the player choose anew before it calls
 
