@@ -1,5 +1,7 @@
 #include "game/screens/home/card_slider.h"
 
+#include <algorithm>
+
 #include "engine/assets.h"
 #include "engine/machine.h"
 #include "engine/tween.h"
@@ -7,6 +9,7 @@
 #include "game/data/config/game_enum_utility.h"
 #include "game/data/player/events/event_data.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/data/session/choice.h"
 #include "game/screens/idols.h"
 #include "game/sound/sound_system.h"
 #include "game/ui/core_logic.h"
@@ -14,6 +17,10 @@
 namespace Live {
 REGISTER(CharacterCardSlideViewContent)
 REGISTER(CharacterCardSlideView)
+
+namespace {
+struct HomeCard : Choice<int> {};  // the CardId of the one in front
+}  // namespace
 
 void CharacterCardSlideView::Refresh() {
   const std::vector<int> numbers = PlayerDataUtility::GetMainCardNo(Player().PlayerInfo.FavoriteUnitNo);
@@ -23,7 +30,9 @@ void CharacterCardSlideView::Refresh() {
     if (const MasterCard* card = id ? MasterCardUtility::FetchMasterCard(id) : nullptr) cards.push_back(*card);
   }
   isLoop = cards.size() > 1;
-  SetData(std::move(cards));
+  std::vector<int> ids;
+  for (const MasterCard& card : cards) ids.push_back(card.CardId);
+  SetData(std::move(cards), int(std::ranges::find(ids, Chosen<HomeCard>(ids)) - ids.begin()));
 }
 void CharacterCardSlideView::SetUpContents(CharacterCardSlideViewContent& page, const MasterCard& card) {
   page.image->color.a = 0;
@@ -35,6 +44,7 @@ void CharacterCardSlideView::OnSlide(VX::SlideMove move, int targetIndex) {
   SoundSystem::Manager()->PlayCommonSe(1, 1);
   const MasterCard* const card = GetDataByIndexFitData(targetIndex);
   if (!card) return;
+  Choose<HomeCard>(card->CardId);
   const bool isRare = card->CardRarity >= int(RarityType::R);
   const Id background = isRare ? Id("LIVE/Home/SetRRarityBg") : Id("LIVE/Home/SetNRarityBg");
   VX::CoreLogic::BroadcastEvent(background);

@@ -46,10 +46,9 @@ Task HomeManager::SetupStage() {
       co_await DrawAhead(homeStage_, StillRoom::Picture());
     }
   }
-  ChangePanel();
-  SetLightColor(timeZone_);
   homeStage_->SetActive(true);
-  StillRoom::Retake();
+  minute_ = -1;
+  ShowTime();
 }
 void HomeManager::CleanupStage() {
   if (homeStage_) homeStage_->SetActive(false);
@@ -57,11 +56,20 @@ void HomeManager::CleanupStage() {
 }
 
 void HomeManager::Update() {
-  if (!homeStage_ || IsShown() || !InGame::InGameCore::Exist()) return;
+  if (!homeStage_) return;
+  if (IsShown()) return ShowTime();
+  if (!InGame::InGameCore::Exist()) return;
   homeStage_->Destroy();
   keeper_ = {};
 }
 
+void HomeManager::ShowTime() {
+  const int64_t minute = ServerClock::CurrentTimeNum() / 60;
+  if (std::exchange(minute_, minute) == minute) return;
+  ChangePanel();
+  SetLightColor(timeZone_);
+  StillRoom::Retake();
+}
 void HomeManager::ChangePanel() {
   const auto now = ServerClock::CurrentTime().ToCalendar();
   const auto [hour, minute] = HandsAt(now.hour, now.minute);

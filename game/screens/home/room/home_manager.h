@@ -21,7 +21,7 @@ class HomeManager final : public VX::SingletonBehaviour<HomeManager>, public IHo
 
   static void SetLightColor(TimeZone zone);
 
-  Task SetupStage() override;  // as it is at this hour
+  Task SetupStage() override;
   void CleanupStage() override;
   void Update() override;
   TimeZone GetTimeZone() const { return timeZone_; }                     // that it showed last
@@ -35,10 +35,12 @@ class HomeManager final : public VX::SingletonBehaviour<HomeManager>, public IHo
   void OnFinalize() override { CleanupStage(); }
 
  private:
+  void ShowTime();  // once a minute
   void ChangePanel();
   Ref<GameObject> homeStage_;
   Own<Thing> keeper_;  // of its files
   TimeZone timeZone_ = TimeZone::Day;
+  int64_t minute_ = -1;  // that its clock shows
 };
 NAMES(HomeManager::TimeZone, Day, Evening, Night)
 
