@@ -94,7 +94,8 @@ struct PlayedGame : testing::Test {
       if ((!cell || cell->IsActiveCell()) && one->Object()->Parent()->name != "Speech") seen.insert(one->text);
     }
     for (const auto& unit : RenderSystem::Instance()->GetCharacterManager()->characterUnits)
-      if (!unit->IsFree()) seen.insert(Format("idol {0}", unit->CharacterIndex));
+      if (!unit->IsFree() && unit->Object()->IsActiveInHierarchy())
+        seen.insert(Format("idol {0}", unit->CharacterIndex));
     return seen;
   }
   // All files of the prepared live. False: without some of them it cannot be played.

@@ -56,6 +56,7 @@ TEST_P(Choices, AreThereAgain) {
 }
 INSTANTIATE_TEST_SUITE_P(On, Choices,
                          testing::ValuesIn(std::vector<Row>{
+                             {{{"HomeScene"}}, {"Cards/Button"}, true},
                              {{{"MusicSelectScene"}}, {"Levels/Hard"}},
                              {{{"MusicSelectScene"}}, {"Flat"}},
                              {{{"MusicSelectScene"}}, {"Rehearsal"}},
@@ -99,6 +100,8 @@ TEST_F(ChosenPeople, AGuestStaysWhoeversProfileIsSeen) {
                 {"MusicSelectScene", "PlayButton"},
                 {"GuestSelectScene", "Next"},
                 {"UnitSelectScene", "Go"},
+                {"LiveReadyScene", "Purse"},
+                {"StaminaScene", "back"},
                 {"LiveReadyScene"}}),
             "");
   EXPECT_EQ(Session<BasicInGamePrepareData>().GuestData->GuestKey, who);

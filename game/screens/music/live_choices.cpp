@@ -51,18 +51,24 @@ void PrepareChosenPrice() {
   live.SelectedLivePlayOption = live.InGameType == InGameType::MV ? LivePlayOptionMode::Normal : ChosenOption();
   live.CostRate = ChosenRate(live.StageType);
 }
-void PrepareChosenLive() {
+static std::shared_ptr<MusicPlayerData> ChosenMusic() {
   const std::vector<MusicSelectData> songs = SelectableSongs();
   const MusicSelectData* const song = ChosenSong(songs);
-  const auto music = song ? song->GetPlayerData(ChosenDifficulty(songs)) : nullptr;
-  if (!music) return;
+  return song ? song->GetPlayerData(ChosenDifficulty(songs)) : nullptr;
+}
+void PrepareChosenLive(std::shared_ptr<MusicPlayerData> music) {
   BasicInGamePrepareData& live = Prepared();
+  if (!music) music = live.SelectedMusicData ? live.SelectedMusicData : ChosenMusic();
+  if (!music) return;
   const bool isVideo = MusicSelectUtility::IsMusicVideo(music.get());
+  if (isVideo || live.LivePlayId != music->LivePlayId) live.GuestData.reset();
   live.SetMusicDataByMusicPlayerData(*music, LivePlayOptionMode::Normal, CostRateType::Equal);
   live.SelectedMusicData = music;  // with the player's results
   live.InGameType = isVideo ? InGameType::MV : InGameType::Live;
   PrepareChosenPrice();
-  live.GuestData = isVideo ? std::nullopt : InGameDataHolder::Instance()->ChosenGuest(live.LivePlayId);
+  // The list of guests ends when the player goes to recover his energy. His guest stays.
+  if (const auto guest = InGameDataHolder::Instance()->ChosenGuest(live.LivePlayId); guest && !isVideo)
+    live.GuestData = guest;
   const std::vector<int> units = PlayerDataUtility::GetUnitNoList();
   const int favourite = Player().PlayerInfo.FavoriteUnitNo;
   live.SetUnitData(isVideo && std::ranges::count(units, favourite) ? favourite : Chosen<LiveUnit>(units));

@@ -18,6 +18,7 @@ std::vector<DifficultyType> DifficultiesOf(const std::vector<MusicSelectData>& s
 LivePlayOptionMode ChosenOption();  // a rehearsal costs a ticket
 CostRateType ChosenRate(MusicCategory category);
 
-void PrepareChosenLive();
+// Without `music` the song stays, and the first time it is the chosen one.
+void PrepareChosenLive(std::shared_ptr<MusicPlayerData> music = nullptr);
 void PrepareChosenPrice();  // only the rate and the option, which the last page can still change
 }  // namespace Live

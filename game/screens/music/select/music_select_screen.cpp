@@ -82,6 +82,7 @@ void MusicSelectScreen::SetCurrentCostRate(CostRateType rate) {
 void MusicSelectScreen::Initialize(std::function<void()> finishCallback) {
   // A refusal has been told by a dialog. The songs are shown as they were last known.
   const auto show = [=, this] {
+    Session<BasicInGamePrepareData>().UpdateLatestEventData();
     Refresh();
     ShowSongs();
     finishCallback();
@@ -196,6 +197,7 @@ void MusicSelectScreen::UpdateSelectedMusicInfo() {
 void MusicSelectScreen::ShowPlayButton() {
   using MusicResources::CheckLocation;
   playButton_->isUsable = IsPlayableCurrentMusic();
+  team_->isUsable = playButton_->isUsable && !IsVideo();  // for a video he chooses idols, not cards
   const bool isMissing =
       playButton_->isUsable && !MusicResources::IsDownloadedResources(CheckLocation::PlaySampleBgm, *current_);
   playButton_->Object()
@@ -241,6 +243,7 @@ void MusicSelectScreen::PlayPreview() {
 bool MusicSelectScreen::IsPlayableCurrentMusic() const { return MusicSelectUtility::IsUnlock(current_.get()); }
 void MusicSelectScreen::ExecuteCurrentMusic() {
   if (!IsPlayableCurrentMusic() || !checking_.IsOver()) return;
+  PrepareSong();
   checking_ = StartTask(VX::CoreLogic::BroadcastEventAnyFinishWait(
       checkPlayable_, "LIVE/MusicSelect/CheckPlayable",
       {{"CheckPlayable_Success", [this] { ChangeNextScene(); }}, {"CheckPlayable_Failed", [] {}}}));
@@ -248,11 +251,9 @@ void MusicSelectScreen::ExecuteCurrentMusic() {
 void MusicSelectScreen::PrepareSong() {
   if (!current_) return;
   Choose<SongChoice>(current_->MusicId);  // he may have taken the first one of a tab
-  PrepareChosenLive();
-  Session<BasicInGamePrepareData>().UpdateLatestEventData();
+  PrepareChosenLive(current_);
 }
 void MusicSelectScreen::ChangeNextScene() {
-  PrepareSong();
   if (!IsVideo()) InGameDataHolder::Instance()->HoldData(this, [](bool) {});  // while the next scene is loaded
   GameManager::Instance()->ChangeScene(IsVideo() ? "UnitSelectMVScene" : "GuestSelectScene", SceneChangeMode::Seamless);
   PlayPreview();  // goes on in the next scene

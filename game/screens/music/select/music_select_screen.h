@@ -37,7 +37,7 @@ class MusicConditionChanger : public SelecterButtonBase<MusicCategory> {
 
 class MusicSelectScreen : public InstantBehaviour<MusicSelectScreen>, public IUIRefresh {
   FIELDS_OF(MusicSelectScreen, Component, scrollView_, musicConditionChanger_, difficultyToggles_, tabs_, heart_,
-            liked_, info_, field_, tints_, energy_, item_, useStamina_, rehearsal_, playButton_, campaigns_,
+            liked_, info_, field_, tints_, energy_, item_, useStamina_, rehearsal_, team_, playButton_, campaigns_,
             checkPlayable_, updateSelectedMusicInfoFsm)
 
  public:
@@ -107,7 +107,7 @@ class MusicSelectScreen : public InstantBehaviour<MusicSelectScreen>, public IUI
   Ref<VX::VX_ImageCustom> item_;  // of the event, which its songs cost
   Ref<Text> useStamina_;
   Ref<Toggle> rehearsal_;
-  Ref<Button> playButton_;
+  Ref<Button> team_, playButton_;
   Ref<MusicCampaignControl> campaigns_;
   Ref<Machine> checkPlayable_;
 

@@ -43,6 +43,8 @@ void MusicSelectScrollCell::SetChosen(bool isChosen) {
 
 void MusicSelectScrollView::Start() {
   NormalTapAction.Add(this, [this](const Ref<MusicSelectScrollCell>& cell) { StartEasingFitToCellIndex(cell->Index); });
+  before_->Clicked.Add(this, [this] { Move(VX::AnimationMoveDirection::Prev); });
+  after_->Clicked.Add(this, [this] { Move(VX::AnimationMoveDirection::Next); });
   unlockPanel_->Clicked.Add(this, [this] { GameManager::Instance()->ChangeScene(unlocking_); });
 }
 void MusicSelectScrollView::Activate(std::vector<MusicSelectData> songs, DifficultyType difficulty, int musicId) {
@@ -67,6 +69,8 @@ void MusicSelectScrollView::Update() {
   const bool hasTurned = reported_.has_value();
   reported_ = index;
   if (hasTurned) Live::Choose<SongChoice>(FocusedSong()->MusicId);
+  before_->Object()->Parent()->SetActive(IsPossibleMove(VX::AnimationMoveDirection::Prev));
+  after_->Object()->Parent()->SetActive(IsPossibleMove(VX::AnimationMoveDirection::Next));
   ShowUnlockCondition();
   Focused();
   if (hasTurned) SoundUtility::PlaySe(SEConst::Scroll);

@@ -32,7 +32,8 @@ class MusicSelectScrollCell : public VX::VX_AnimationScrollCell {
 };
 
 class MusicSelectScrollView : public VX::VX_AnimationScrollView<MusicSelectScrollCell, MusicSelectData> {
-  FIELDS_OF(MusicSelectScrollView, VX_AnimationScrollView, loopEnabledCount, unlockPanel_, conditionText_, unlockSign_)
+  FIELDS_OF(MusicSelectScrollView, VX_AnimationScrollView, loopEnabledCount, before_, after_, unlockPanel_,
+            conditionText_, unlockSign_)
 
  public:
   int loopEnabledCount = 5;  // with this many songs, the first one follows the last one
@@ -57,7 +58,8 @@ class MusicSelectScrollView : public VX::VX_AnimationScrollView<MusicSelectScrol
   void Choose(bool isChosen);  // highlights the cover in the middle
   void ShowUnlockCondition();
 
-  Ref<Button> unlockPanel_;  // leads to the screen on which the condition is met
+  Ref<Button> before_, after_;  // move it by one song
+  Ref<Button> unlockPanel_;     // leads to the screen on which the condition is met
   Ref<Text> conditionText_;
   Ref<GameObject> unlockSign_;
   std::string unlocking_;  // that screen; empty if there is none
