@@ -186,6 +186,7 @@ void MusicSelectScreen::UpdateSelectedMusicInfo() {
   if (IsVideo()) info_.next->text = "---";
   for (const Ref<GameObject>& score : {info_.score->Object(), info_.next->Object()})
     score->GetAbove<Button>()->isUsable = !IsVideo();  // nobody has points in a video
+  speed_->isUsable = !IsVideo();
   rehearsal_->Object()->Parent()->SetActive(!IsVideo());
   ShowCost();
   campaigns_->UpdateInfo(current_.get());

@@ -37,8 +37,8 @@ class MusicConditionChanger : public SelecterButtonBase<MusicCategory> {
 
 class MusicSelectScreen : public InstantBehaviour<MusicSelectScreen>, public IUIRefresh {
   FIELDS_OF(MusicSelectScreen, Component, scrollView_, musicConditionChanger_, difficultyToggles_, tabs_, heart_,
-            liked_, info_, field_, tints_, energy_, item_, useStamina_, rehearsal_, team_, playButton_, campaigns_,
-            checkPlayable_, updateSelectedMusicInfoFsm)
+            liked_, info_, field_, tints_, energy_, item_, useStamina_, rehearsal_, speed_, team_, playButton_,
+            campaigns_, checkPlayable_, updateSelectedMusicInfoFsm)
 
  public:
   static constexpr float previewDelay = 0.4f;  // seconds after the last change
@@ -107,7 +107,7 @@ class MusicSelectScreen : public InstantBehaviour<MusicSelectScreen>, public IUI
   Ref<VX::VX_ImageCustom> item_;  // of the event, which its songs cost
   Ref<Text> useStamina_;
   Ref<Toggle> rehearsal_;
-  Ref<Button> team_, playButton_;
+  Ref<Button> speed_, team_, playButton_;  // speed: of the notes
   Ref<MusicCampaignControl> campaigns_;
   Ref<Machine> checkPlayable_;
 
