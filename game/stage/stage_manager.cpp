@@ -388,7 +388,7 @@ void StageManager::LateUpdate() {
   animators_.OnUpdate(seconds + idle_);
 
   for (const Gimmick& gimmick : gimmicks_) {
-    gimmick.timeline->Pause();
+    gimmick.timeline->Pause();  // it has no time of its own
     if (const auto take = gimmick.timeline->Playing())
       gimmick.timeline->GotoFrame(float(gimmick.At(seconds + idle_) * take->frameRate));
   }

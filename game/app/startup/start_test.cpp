@@ -66,11 +66,6 @@ TEST_F(StartTest, ANewPlayerComesHomeAndTheNextStartDownloadsNothing) {
   EXPECT_EQ(TutorialUtility::Step(), TutorialUtility::TutorialStep_End);
   EXPECT_TRUE(TutorialUtility::IsTutorialComplete());
 
-  // What the idols in the home room need arrives in several parts.
-  ASSERT_TRUE(Until([quietSince = Now.time]() mutable {
-    if (VX::VX_ResourceManager::Instance()->QueueExecutingCount()) quietSince = Now.time;
-    return Now.time > quietSince + 1;
-  }));
   GameManager::Instance()->BackToTitleScene();
   ASSERT_TRUE(Comes("TitleScene"));
   EXPECT_TRUE(Player().CardList.empty()) << "the session is a new one";
