@@ -150,10 +150,9 @@ TEST_F(Scouting, ShowsWhatTheServerHasGiven) {
   ASSERT_TRUE(Comes("GachaStagingScene"));
   EXPECT_EQ(Stones(), stones - 500);
   EXPECT_EQ(Cards(), cards + 10);
-  Hand::PressBack();
+  Hand::PressBack();  // opens the letter
   StepSeconds(0.5);
   ASSERT_FALSE(World::Find("Skip")) << "he shall see the cards first";
-  ASSERT_TRUE(Until([] { return Hand::Tap(*World::Find<GachaLetter>()); }));
   ASSERT_TRUE(Until([] { return bool(World::Find("Skip")); }));
   Press("Skip");
   ASSERT_TRUE(Comes("GachaResultScene"));

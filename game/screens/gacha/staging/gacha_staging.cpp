@@ -22,7 +22,11 @@ static bool IsSurprise(const GachaAnimationCardData& card) { return card.isNew &
 void GachaAnimationController::Awake() {
   skip_->Clicked.Add(this, &GachaAnimationController::Skip);
   skip_->Object()->SetActive(false);
-  GameManager::Instance()->AddBackKeyAction(this, [this] { skip_->Object()->IsActive() ? Skip() : show_->GoOn(); });
+  GameManager::Instance()->AddBackKeyAction(this, [this] {
+    if (skip_->Object()->IsActive()) return Skip();
+    letter_->Skip();
+    show_->GoOn();
+  });
 }
 // The cards that the player knows turn by themselves.
 void GachaAnimationController::Update() { Device::KeepScreenOn(); }
