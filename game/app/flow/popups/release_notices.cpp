@@ -181,8 +181,9 @@ bool CheckEventItemsPopupProcess::HasNews() { return Session<EventPrepareData>()
 Task CheckEventItemsPopupProcess::Execute(PopupProcessFinishDelegate callback) {
   if (std::exchange(Session<EventPrepareData>().DailyCheckJoinRewardFlag, false)) {
     Answer<> closed;
-    VX::VX_UI_PopupManager::CreateOncePopup<ItemReceivedPopup>("dialogs/received")
-        ->Open(ItemReceiveMode::Reward, {EventUtility::FindCurrentEventData().JoinItemReward()}, closed);
+    const auto popup = VX::VX_UI_PopupManager::CreateOncePopup<ItemReceivedPopup>("dialogs/received");
+    popup->ClosedEvent.Add(&closed, closed);
+    popup->Open(ItemReceiveMode::Reward, {EventUtility::FindCurrentEventData().JoinItemReward()});
     co_await closed;
   }
   callback(SequenceChangeState::Success);
