@@ -49,6 +49,8 @@ TEST_F(FriendsScreen, FindsSomebodyAndTakesTheRequestBack) {
   Press("Cancel");
   ASSERT_TRUE(Until([&] { return status() == FriendStatusType::NotFriend; }));
   ASSERT_TRUE(Until([] { return World::Find("Empty"); }));
+  World::Find("Somebody")->Get<Toggle>()->SetOn(true);
+  EXPECT_TRUE(Until([] { return World::Find("Request")->Get<Button>()->isUsable; })) << "he can be asked again";
 }
 
 // Both look at each other's page, and the other one is always faster.
