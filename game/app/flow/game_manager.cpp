@@ -58,7 +58,8 @@ static std::string SceneOnTheWayBack(std::string from, const std::string& to) {
     if (isSkipped(from)) {
       const auto found = std::ranges::find(settings->substitutes, from, &SceneSettingConstObject::Substitute::scene);
       if (found == settings->substitutes.end()) return {};
-      from = found->backScene;
+      from = found->backScene.empty() ? LastSceneChange().PreviousSceneName : found->backScene;
+      if (isSkipped(from)) return {};
     }
   }
   return from == to ? std::string() : from;

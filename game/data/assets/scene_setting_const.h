@@ -17,7 +17,8 @@ struct SceneSettingConstObject {
     std::string scene, backScene;
     FIELDS(Substitute, scene, backScene)
   };
-  std::vector<Substitute> substitutes;  // where the way back leads in place of a scene that it skips
+  // Where the way back leads in place of a scene that it skips; without a name, to the one from which that was opened.
+  std::vector<Substitute> substitutes;
   FIELDS(SceneSettingConstObject, commonBgScene, ignoreSceneStack, substitutes)
 
   static VX::VX_ResObject ResObject();
