@@ -8,7 +8,7 @@ namespace engine {
 class MessageId : public Id {
   using Id::Id;
 };
-template <> inline constexpr Type typeOf<MessageId>{Type::Name, sizeof(MessageId)};
+template <> inline constexpr Type typeOf<MessageId>{Type::Name, sizeof(MessageId), alignof(MessageId)};
 
 class Text : public Widget {
   FIELDS_OF(Text, Widget, text, message, values, isPlain, font, preset, language, size, smallest, align, verticalAlign,

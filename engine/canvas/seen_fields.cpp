@@ -22,7 +22,8 @@ SeenPlan MakePlan(const Table& table) {
     const Type& type = *field.type;
     const bool isPlain = type.kind == Type::Bool || type.kind == Type::Whole || type.kind == Type::Real ||
                          type.kind == Type::Name || type.kind == Type::Floats;
-    const ComparedField compared{field.offset, isPlain ? type.size : sizeof(uint64_t), isPlain ? nullptr : &type};
+    const ComparedField compared{field.offset, isPlain && type.kind != Type::Name ? type.size : sizeof(uint64_t),
+                                 isPlain ? nullptr : &type};
     plan.size += compared.size;
     if (isPlain && !plan.fields.empty() && !plan.fields.back().type &&
         plan.fields.back().offset + plan.fields.back().size == compared.offset)
@@ -42,6 +43,7 @@ uint64_t HashOfValue(const void* value, const Type& type) {
   uint64_t hash = 0;
   switch (type.kind) {
     case Type::Text: return std::hash<std::string_view>()(*static_cast<const std::string*>(value));
+    case Type::Name: return static_cast<const Id*>(value)->Hash();
     case Type::Reference: {
       const Thing* thing = type.thing(value);
       return thing ? uint64_t(thing->CurrentLife().count) << 32 | thing->CurrentLife().row : 0;

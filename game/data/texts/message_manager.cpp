@@ -66,7 +66,6 @@ void MessageManager::LoadMessage(LoadMessageType type, const std::string& file, 
 void MessageManager::Take(Dictionary& dictionary, MessageFile file, bool add) {
   if (!add) dictionary.texts.clear();
   for (MessageData& message : file.Messages) {
-    Id(std::string_view(message.I));  // code asks for it by a literal, whose text is not known otherwise
     if (message.I.empty() || message.I.starts_with('#')) continue;
     std::ranges::replace(message.M, '|', '\n');
     dictionary.texts.insert_or_assign(std::move(message.I), std::move(message.M));
