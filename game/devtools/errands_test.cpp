@@ -68,8 +68,7 @@ TEST_F(ErrandsTest, WhoEndsTheProgramBeforeTheAnswerHasPaidOnceAndLostNothing) {
     return "";
   });
   std::vector<MainWay::Errand> errands = MainWay::errands;
-  errands.push_back(
-      {"paid for stamina", {{"HomeScene", "Energy"}, {"StaminaScene", "ByStones/Pay"}, {"Common"}}, {"Yes"}});
+  errands.push_back(MainWay::recovery);
   for (const MainWay::Errand& errand : errands) {
     SCOPED_TRACE(errand.name);
     OnServer([](server::Player& tired) {

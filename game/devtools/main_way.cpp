@@ -109,6 +109,8 @@ Task MainWay::Run() {
 Task MainWay::Day() {
   const bool isNew = DataManager::Instance()->PlayerUniqueId().empty();
   co_await Go({{"HomeScene"}});
+  constexpr int aSong = 20;                                                     // more than one takes
+  if (DataManager::Instance()->PlayerStamina() < aSong) co_await Do(recovery);  // he has been here before today
   co_await PlaySong({{"HomeScene", "Live"}});
   if (StorySelectManager::GetState(StorySelectManager::NextMainStoryId()) == StoryUtility::New) co_await ReadEpisode();
   if (!isNew) co_await VisitFestival();
@@ -269,6 +271,8 @@ const std::vector<MainWay::Errand> MainWay::errands = {
      {"Yes"}},
     {"eaten", {{"HomeScene", "Energy"}, {"StaminaScene"}}, {"Plus", "Recover"}},
 };
+const MainWay::Errand MainWay::recovery = {
+    "recovered", {{"HomeScene", "Energy"}, {"StaminaScene", "ByStones/Pay"}, {"Common"}}, {"Yes"}};
 
 Task MainWay::Do(Errand errand) {
   const Account before = Account::Now();

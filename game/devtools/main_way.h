@@ -18,6 +18,7 @@ class MainWay : public AutoPlayer {
     std::vector<std::string> touches;  // as far as they are possible; the last one pays
   };
   static const std::vector<Errand> errands;
+  static const Errand recovery;  // of stamina, with stones
 
   void Start() override;
   void OnApplicationQuit() override;
