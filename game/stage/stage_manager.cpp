@@ -260,8 +260,16 @@ void StageManager::Obey(const StageEvent& event) {
       break;
     }
     case StageEffectAnimatorController: animators_.ExecuteEvent(event.As<AnimatorEvent>(), since); break;
-    default: break;
+    // No default, so that the compiler asks for the case of a new kind. Those below are for the camera, the dancers,
+    // the notes and the lyrics, or are only in old files.
+    // clang-format off
+    case Dof: case SkirtCloth: case IK: case Appeal: case Miss: case SkirtCollision: case SkirtSpecific: case Fever:
+    case SongWords: case Mic: case Result: case SpringChainBone: case NeckIk: case None:
+    case SpotLight: case EmbeddedLight: case Particle: case Balloon: case LaserBeam: case Screen: case IKControl:
+    case AppealMotion: case MissMotion: case FeverTime: case AmbientColor: case StageAnimation: case ChainBone:
+      break;
   }
+  // clang-format on
 }
 
 // A note that switches a lamp has its number behind the tag: "SpotLight_2".
