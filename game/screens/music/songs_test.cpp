@@ -62,6 +62,12 @@ struct SongsTest : PlayedGame {
     ASSERT_TRUE(Until([] { return !VX::VX_UI_PopupManager::IsAnyShown(); }));
   }
   static Ref<Button> On(const std::string& name) { return World::Find("View")->GetBelow(name)->Get<Button>(); }
+  static void ReadsThatItIsOver() {  // the event
+    ASSERT_TRUE(Until([] { return World::Find<CommonPopup>() && !World::Find<CommonPopup>()->IsBusy(); }));
+    EXPECT_TRUE(Seen().contains(TextOf("WRD80001235")));
+    World::Find<CommonPopup>()->OnBackKey();
+    EXPECT_TRUE(Comes("HomeScene"));
+  }
 };
 
 TEST_F(SongsTest, ThePreviewBeginsWhenThePlayerStopsBrowsing) {
@@ -265,9 +271,14 @@ TEST_F(SongsTest, AnEndedEventLeadsHomeInsteadOfIntoTheLive) {
   live.EventId = 99;
   live.EventState = EventState::NowOpen;
   ASSERT_EQ(Go({{"LiveReadyScene", "Start"}}), "");
-  ASSERT_TRUE(Until([] { return World::Find<CommonPopup>() && !World::Find<CommonPopup>()->IsBusy(); }));
-  World::Find<CommonPopup>()->OnBackKey();
-  EXPECT_TRUE(Comes("HomeScene"));
+  ReadsThatItIsOver();
+}
+TEST_F(SongsTest, AnEventCanEndWhileItsSongsAreShown) {
+  ASSERT_EQ(Go({{"MusicSelectScene", "MusicConditionChanger/Next"}}), "");
+  harbor->now = 1'798'117'200;
+  DataManager::Instance()->SetLatestServerTime(harbor->now);
+  ASSERT_EQ(Go({{"MusicSelectScene", "PlayButton"}}), "");
+  ReadsThatItIsOver();
 }
 }  // namespace
 }  // namespace Live
