@@ -121,4 +121,7 @@ struct AnimatorEvent {
          stageEffectParameterFloatValue, stageEffectAnimatorSpeed, stageEffectParameterBoolValue,
          stageEffectSetActiveValue)
 };
+
+// The members that only events of this kind have, for the packer, which tells of all others. Null: none.
+const engine::Table* MembersOf(EventType kind);
 }  // namespace Live

@@ -20,11 +20,13 @@
 #include "engine/utf8.h"
 #include "game/app/flow/scene_name.h"
 #include "game/data/texts/message_manager.h"
-#include "game/live/data/stage_keys.h"
+#include "game/live/data/timeline_export.h"
+#include "game/stage/stage_events.h"
 #include "game/timeline/export.h"
 #include "tools/pack/mistakes.h"
 #include "tools/pack/served.h"
 #include "tools/pack/sources.h"
+#include "tools/server/pages/texts.h"
 
 namespace fs = std::filesystem;
 
@@ -229,15 +231,28 @@ template <class Document> Mistakes MistakesIn(const Package::Entry& entry) {
 }
 }  // namespace
 
-// Finds members that a live does not read in faces and mouths. Each kind of stage event has others, which are not
-// listed.
+// Finds members that a live does not read in stage events, faces and mouths. Each kind of event has some of its own.
+using Record = std::vector<Pavorine::PVRecordKey::Member>;
+static void CheckRecord(const Record& record, const Table& all, std::string_view file, const Table* own = nullptr) {
+  for (const auto& [name, value] : record)
+    if (!all.Find(name) && !(own && own->Find(name)))
+      Mistake(file, value.Place() + name + ": " + NoSuchField(own ? *own : all));
+}
+static void CheckEvent(const Record& event, std::string_view file) {
+  int kind = 0;
+  Mistakes mistakes;
+  const auto found = std::ranges::find(event, "EventType", &Pavorine::PVRecordKey::Member::name);
+  if (found == event.end()) Mistake(file, "there is an event without an EventType");
+  else if (!FromJson(found->value, kind, &mistakes)) Mistake(file, mistakes[0]);
+  else CheckRecord(event, TableOf<Live::StageEvent>(), file, Live::MembersOf(Live::EventType(kind)));
+}
 static void CheckRecords(const Pavorine::PVRecordTrack& track, std::string_view file) {
-  using Type = Pavorine::PVRecordTrack::Type;
-  if (track.type != Type::Facial && track.type != Type::LipSync) return;
-  const Table& table = track.type == Type::Facial ? TableOf<Live::Facial>() : TableOf<Live::LipSync>();
-  for (const Pavorine::PVRecordKey& key : track.keys)
-    for (const auto& [name, value] : key.data)
-      if (!table.Find(name)) Mistake(file, value.Place() + name + ": " + NoSuchField(table));
+  using enum Pavorine::PVRecordTrack::Type;
+  for (const Pavorine::PVRecordKey& key : track.keys) {
+    if (track.type == Facial) CheckRecord(key.data, TableOf<Live::Facial>(), file);
+    if (track.type == LipSync) CheckRecord(key.data, TableOf<Live::LipSync>(), file);
+    if (track.type == LiveEvent) CheckEvent(key.data, file);
+  }
 }
 // The text that a live reads: the tracks of a take that its document asks for.
 static std::string ExportTake(const Package::Entry& entry) {
@@ -251,6 +266,29 @@ static std::string ExportTake(const Package::Entry& entry) {
   const std::string text = take ? ToJson(Export(*take, object->Get<Pavorine::PVLiveFile>().Get())) : "";
   Core::Discard(object.Get());
   return text;
+}
+
+// The charts and the stage events of songs.
+static Mistakes MistakesInLive(const std::string& file) {
+  const std::string text = Files::Read(file).value_or("");
+  Mistakes mistakes = Live::DataSources::MistakesInChart(text, file);
+  Pavorine::PVExportData data;
+  if (!mistakes.empty() || !FromJson(Json(text, file), data, &mistakes)) return mistakes;
+  for (const Pavorine::PVExportTrack& track : data.tracks)
+    for (const Pavorine::PVExportKey& key : track.keys) {
+      if (!key.eventKey) continue;
+      Record event;
+      ReadDocument(*key.eventKey, &event, typeOf<Record>, mistakes);
+      std::erase_if(event, [](const auto& member) { return member.name == "Type"; });  // for editors
+      CheckEvent(event, file);
+    }
+  return mistakes;
+}
+// Texts that the game and the server read by themselves.
+static Mistakes MistakesInText(const std::string& file) {
+  if (file == "pages.json") ReadRules<server::AllPages>(file);
+  if (file == "news.json") ReadRules<server::AllNews>(file);
+  return file.starts_with("charts/") || file.starts_with("concerts/common/event/") ? MistakesInLive(file) : Mistakes();
 }
 
 // Names of assets that the game loads later: {"assetKey": "dialogs/no-energy"}.
@@ -311,6 +349,7 @@ static void Check(Package& package) {
       if (entry.kind == "controller") mistakes = MistakesIn<ControllerDocument>(entry);
       if (entry.kind == "clip") mistakes = MistakesIn<PackedClip>(entry);
       if (entry.kind == "look") mistakes = MistakesIn<LookDocument>(entry);
+      if (entry.kind == "text") mistakes = MistakesInText(entry.source);
       EachText(entry.about, [&](std::string_view text, int line, std::string_view) {
         if (text.starts_with('@') && !Refer(text, "")) Mistake(entry.source, "there is no " + std::string(text), line);
       });

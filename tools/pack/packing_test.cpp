@@ -105,7 +105,14 @@ TEST_F(Packing, ChecksWhatIsNoSceneToo) {
       {"wave.clip.json", R"({"length": "long"})", "wave.clip.json:1: length: expected a number"},
       {"parts/atlas.json", R"({"scle": 2})", "parts/atlas.json:1: scle: there is no such field"},
       {"room.tempate.json", "{}", "room.tempate.json: nobody knows files of this ending"},
-      {"words.json", "{\n\"a\": }", "words.json:2: "}};
+      {"words.json", "{\n\"a\": }", "words.json:2: "},
+      {"pages.json", "{\"pages\": [\n{\"pth\": \"faq\"}]}", "pages.json:2: pages[0].pth: there is no such field"},
+      {"news.json", "{\"news\": [\n{\"titel\": {}}]}", "news.json:2: news[0].titel: there is no such field"},
+      {"charts/mine.json", R"({"trcks": []})", "charts/mine.json:1: trcks: there is no such field"},
+      {"concerts/common/event/mine.json", R"({"tracks": [{"type": "LiveEvent", "keys": [
+        {"frame": 1, "eventKey": {"Type": 1, "EventType": 23, "endFlag": true, "confettiType": 1}},
+        {"frame": 2, "eventKey": {"Type": 1, "EventType": 23, "confetiType": 1}}]}]})",
+       "concerts/common/event/mine.json:3: confetiType: there is no such field; there are confettiType"}};
   for (const auto& [file, text, mistake] : cases) {
     Write(file, text);
     Pack();

@@ -172,6 +172,15 @@ int TargetOfSwing(const StageEvent& event) {
   }
 }
 
+const engine::Table* MembersOfSwing(EventType kind) {
+  switch (kind) {
+    case EventType::SkirtCloth: return &engine::TableOf<SkirtEvent>();
+    case EventType::SkirtCollision: return &engine::TableOf<SkirtCollisionEvent>();
+    case EventType::SpringChainBone: return &engine::TableOf<ChainBoneEvent>();
+    default: return nullptr;
+  }
+}
+
 void PlaySwingEvent(const StageEvent& event, ChainBoneManager& bones) {
   if (event.EventType == EventType::SkirtCloth)
     for (const Ref<ClothBones>& cloth : bones.Cloths())

@@ -10,4 +10,5 @@
 namespace Live {
 int TargetOfSwing(const StageEvent& event);  // the dancer's formation position, 1 to 5; 0: the event is of another kind
 void PlaySwingEvent(const StageEvent& event, ChainBoneManager& bones);
+const engine::Table* MembersOfSwing(EventType kind);  // those of its events; null: it is another kind
 }  // namespace Live

@@ -62,11 +62,6 @@ static ResponseHomeAccess Access(Player& player, const RequestHomeAccess&) {
 
 // ---- news
 
-struct AllNews {
-  std::vector<News> news;
-  FIELDS(AllNews, news)
-};
-
 // The start time of what the news is about; 0: it is not now. Monthly events are news each time.
 static int64_t BeginOf(const Game& game, const News& news) {
   const bool isResult = news.when == "festival-result";

@@ -2,22 +2,9 @@
 #pragma once
 
 #include "tools/server/game/game.h"
+#include "tools/server/pages/texts.h"
 
 namespace server {
-struct InBothLanguages {
-  std::string tw, ja;
-  const std::string& In(bool isJapanese) const { return isJapanese ? ja : tw; }
-  FIELDS(InBothLanguages, tw, ja)
-};
-struct News {
-  int id = 0;
-  std::string when;  // "always", "festival", "festival-result", "pick-up"
-  int jump = 0;      // the screen that its banner opens; 0: no banner
-  std::string option;
-  InBothLanguages title, ticker, text;
-  std::string Banner(bool isJapanese) const { return Format("news_{0}_{1:00}.png", isJapanese ? "jp" : "tw", id); }
-  FIELDS(News, id, when, jump, option, title, ticker, text)
-};
 struct CurrentNews {
   int64_t begin = 0;  // the start time of the event that it is about
   News news;

@@ -184,15 +184,10 @@ class Pages {
   const std::vector<PageText> texts_;
   const std::shared_ptr<Game> game_;
 };
-
-struct PageTexts {
-  std::vector<PageText> pages;
-  FIELDS(PageTexts, pages)
-};
 }  // namespace
 
 void AddPages(Server& server, const std::string& texts, std::shared_ptr<Game> game) {
-  PageTexts all;
+  AllPages all;
   if (!FromJson(texts, all, "pages.json")) return;
   const auto pages = std::make_shared<Pages>(std::move(all.pages), std::move(game));
   server.Add("/resource/live_information/", [=](const Request& request) { return pages->Serve(Read(request)); });

@@ -15,11 +15,6 @@ namespace server {
 // Serves all pages. Those about the game, like the chances of a scout, need the game.
 void AddPages(Server& server, const std::string& texts, std::shared_ptr<Game> game);
 
-struct PageText {
-  std::string path;  // "legal/stonerule" for .../legal/tw/stonerule.html, "help" for .../help/tw/index.html
-  InBothLanguages title, text;
-  FIELDS(PageText, path, title, text)
-};
 struct PageRequest {
   std::string path;  // as in PageText
   bool isJapanese = false;
