@@ -202,8 +202,9 @@ void Finish() {
   LongFrames::Report();
   if (!options.isHeadless && outcome.empty()) return;
   const Frame first = start.value_or(Now);
-  std::string line = Format("{{\"seconds\":{0:0.00},\"frames\":{1},\"errors\":{2},\"megabytes\":{3}",
-                            Now.time - first.time, Now.frame - first.frame, LoggedErrors(), MostUsedMemory() >> 20);
+  std::string line =
+      Format("{{\"seconds\":{0:0.00},\"frames\":{1},\"errors\":{2},\"megabytes\":{3}",
+             std::max(Now.time - first.time, 0.0), Now.frame - first.frame, LoggedErrors(), MostUsedMemory() >> 20);
   for (const auto& [name, value] : outcome) line += "," + ToJson(name) + ":" + ToJson(value);
   std::puts((line + "}").c_str());
 }
