@@ -54,6 +54,11 @@ TEST_F(Holders, CardsGrowByMachines) {
   EXPECT_TRUE(player.read.empty());
   EXPECT_EQ(Run("LIVE_CardDataHolder_EvolveCard"), "errorEvent") << "there are no materials";
   EXPECT_EQ(player.read.size(), 1u);
+
+  cards->SetCurrentSelectCard(2);
+  cards->SetCurrentSelectCard(99);  // he has no such card
+  cards->HoldData();
+  EXPECT_EQ(cards->CurrentSelectCard()->playerCard.CardNo, 2);
 }
 
 TEST_F(Holders, EndWithTheirArea) {

@@ -23,6 +23,7 @@ void CardDataHolder::HoldData() {
   ClearCurrentSelectStrengthenItemDataList();
 }
 void CardDataHolder::SetCurrentSelectCard(int cardNo) {
+  if (!FindPlayerCard(cardNo)) return;
   Choose<GrowingCard>(cardNo);
   Take(cardNo);
 }
