@@ -42,12 +42,11 @@ ACTION(LIVE_DataManager_EventPrepareData_GetIntroData, int& _eventId, int& _firs
 STAYING_ACTION(LIVE_EventMusicCostRatePopup_Open, OwnerObject eventMusicCostRatePopup, int useCost,
                MusicCategory musicCondition, CostRateType costType, Out<CostRateType> getCostType,
                EventName decideEvent, EventName cancelEvent) {
-  eventMusicCostRatePopup.Get<EventMusicCostRatePopup>()->Open(useCost, musicCondition, costType,
-                                                               While(this,
-                                                                     [=, this](CostRateType rate) {
-                                                                       getCostType = rate;
-                                                                       Send(decideEvent);
-                                                                     }),
+  const auto decide = While(this, [=, this](CostRateType rate) {
+    getCostType = rate;
+    Send(decideEvent);
+  });
+  eventMusicCostRatePopup.Get<EventMusicCostRatePopup>()->Open(useCost, musicCondition, costType, decide,
                                                                While(this, [=, this] { Send(cancelEvent); }));
 }
 

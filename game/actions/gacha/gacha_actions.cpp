@@ -126,9 +126,7 @@ STAYING_ACTION(LIVE_GachaSetting_ConfirmBaseCardPopup_Open, OwnerObject _popupOb
                EventName _decideEvent, EventName _cancelEvent) {
   const auto popup = _popupObjct.Get<GachaSettingConfirmBaseCardPopup>();
   if (!popup) return Send(_cancelEvent);
-  popup->Open(_cardNo, [=, me = Ref<Thing>(this), this](bool isDecided) {
-    if (me) Send(isDecided ? _decideEvent : _cancelEvent);
-  });
+  popup->Open(_cardNo, While(this, [=, this](bool isDecided) { Send(isDecided ? _decideEvent : _cancelEvent); }));
 }
 
 // ---- where to go

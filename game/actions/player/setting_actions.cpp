@@ -8,6 +8,7 @@
 #include "game/data/player/settings/setting_data_holder.h"
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/session/screen_data.h"
+#include "game/ui/then.h"
 
 namespace Live {
 REGISTER(SettingDataHolder)
@@ -172,9 +173,7 @@ ACTION(LIVE_SettingUtility_ApplyAll) { SettingUtility::ApplySettingAll(false); }
 ACTION(LIVE_SettingUtility_ApplySoundVolumeAll) { SettingUtility::ApplySoundVolumeAll(); }
 STAYING_ACTION(LIVE_SettingUtility_DownloadAllAsset, EventName _finishEvent, EventName _failedEvent) {
   SettingUtility::DownloadAllAsset(
-      [me = Ref<LIVE_SettingUtility_DownloadAllAsset>(this), _finishEvent, _failedEvent](bool isComplete) {
-        if (me) me->Send(isComplete ? _finishEvent : _failedEvent);
-      });
+      While(this, [=, this](bool isComplete) { Send(isComplete ? _finishEvent : _failedEvent); }));
 }
 
 // ---- bounds and defaults

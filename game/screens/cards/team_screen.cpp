@@ -15,6 +15,7 @@
 #include "game/screens/cards/team_costumes.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/popup/popup_manager.h"
+#include "game/ui/then.h"
 
 namespace Live {
 REGISTER(TeamPlace)
@@ -145,8 +146,6 @@ STAYING_ACTION(LeaveTeam, EventName stay) {
     if (!GameManager::Instance()->BackScene()) GameManager::Instance()->ChangeScene("HomeScene");
   };
   if (!Team().IsAnyChanged()) return leave();
-  CommonPopup::Create()->Ask(TextOf("WRD70050130"), leave, [this, me = Ref<Thing>(this), stay] {
-    if (me) Send(stay);
-  });
+  CommonPopup::Create()->Ask(TextOf("WRD70050130"), leave, While(this, [=, this] { Send(stay); }));
 }
 }  // namespace Live

@@ -23,7 +23,7 @@ template <class T> static Ref<T> PartOn(const Ref<GameObject>& object, const cha
 ACTION(LIVE_IUIRefresh, Ref<GameObject> refreshTargetGo) {
   if (const auto part = PartOn<IUIRefresh>(refreshTargetGo, "IUIRefresh")) part->Refresh();
 }
-// Sends its event when the part is complete. The event goes to the state in which the machine is then.
+// Sends its event when the part is complete, to the state in which the machine is then. Without an event it finishes.
 STAYING_ACTION(LIVE_IUIRefreshWaitComplete, Ref<GameObject> refreshTargetGo, EventName refreshCompleteEvent) {
   const auto part = PartOn<IUIRefreshWaitComplete>(refreshTargetGo, "IUIRefreshWaitComplete");
   if (!part) return Finish();

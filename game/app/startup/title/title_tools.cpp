@@ -18,6 +18,7 @@
 #include "game/resources/loading/resource_manager.h"
 #include "game/ui/popup/modal_manager.h"
 #include "game/ui/popup/popup_manager.h"
+#include "game/ui/then.h"
 
 namespace Live {
 static Ref<CommonPopup> Tell(const char* text, std::vector<CommonPopup::ButtonData> buttons) {
@@ -106,9 +107,7 @@ static void CheckMigration(std::function<void(bool isThere)> end) {
   });
 }
 STAYING_ACTION(LIVE_TitleMigrationCheck_Action, EventName onSucceeded, EventName onFailed) {
-  CheckMigration([=, me = Ref<Thing>(this), this](bool isThere) {
-    if (me) Send(isThere ? onSucceeded : onFailed);
-  });
+  CheckMigration(While(this, [=, this](bool isThere) { Send(isThere ? onSucceeded : onFailed); }));
 }
 
 // ---- small things for the title's machine
