@@ -17,10 +17,10 @@ namespace Live {
 inline std::function<bool()> DownloadFirst() {
   std::vector<std::string> keys;
   for (const auto& file : ServerFileManager::Instance()->GetFirstDataList()) keys.push_back(file.key);
-  const auto isOver = std::make_shared<bool>();
+  const auto isThere = std::make_shared<bool>();
   const auto resources = VX::VX_ResourceManager::Instance();
-  resources->Downloads(keys, resources, {.finished = [=](const auto&) { *isOver = true; }});
-  return [=] { return *isOver; };
+  resources->Downloads(keys, resources, {.finished = [=](const auto& failed) { *isThere = failed.empty(); }});
+  return [=] { return *isThere; };
 }
 
 // Listens to the log. Lives tell of downloads by themselves, other screens while `isAllThere` is set.
