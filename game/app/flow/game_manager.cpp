@@ -58,7 +58,7 @@ static std::string SceneOnTheWayBack(std::string from, const std::string& to) {
     if (isSkipped(from)) {
       const auto found = std::ranges::find(settings->substitutes, from, &SceneSettingConstObject::Substitute::scene);
       if (found == settings->substitutes.end()) return {};
-      from = found->backScene.empty() ? LastSceneChange().PreviousSceneName : found->backScene;
+      from = found->backScene.empty() ? LastSceneChange().OpenerSceneName : found->backScene;
       if (isSkipped(from)) return {};
     }
   }
@@ -102,7 +102,8 @@ void GameManager::DoBaseChangeScene(const SceneLoadData& next, TransitionDirecti
 void GameManager::OnSceneLoaded(Ref<VX::SceneBase> loadedScene, bool isCancel) {
   GameManagerBase::OnSceneLoaded(loadedScene, isCancel);
   if (isCancel) return;
-  seenSceneName_ = loadedScene->Object()->GetScene()->name;
+  const std::string before = std::exchange(seenSceneName_, loadedScene->Object()->GetScene()->name);
+  if (before != seenSceneName_) LastSceneChange().OpenerSceneName = before;
   if (!isSceneAwaited()) seenStack_ = sceneStack_;
   if (seenSceneName_ == homeScene) ++Session<HomeVisits>().count;
   ++changes_;

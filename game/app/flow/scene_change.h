@@ -5,6 +5,7 @@
 
 namespace Live {
 struct SceneChange {
+  std::string OpenerSceneName;      // the scene from which the visible one was opened
   std::string PreviousSceneName;    // the scene from which it leads away
   std::string NextChangeSceneName;  // the one to which it leads
   bool IsInProcessBackKey = false;  // something reacts to the back key in this frame

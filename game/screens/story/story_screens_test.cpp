@@ -94,6 +94,9 @@ TEST_F(StoryScreens, TheMapLeadsFromEpisodeToEpisode) {
   ASSERT_TRUE(Until([] { return StorySelectManager::Instance()->CurrentEpisodeId == 4; })) << "the next one opens";
   EXPECT_EQ(StorySelectManager::Instance()->GetUnlockRate(), 0.25f);
   ASSERT_EQ(Go({{"MainStoryScene", "Read"}, {"AdventureScene"}}), "");
+  for (const char* next : {"ProfileScene", "MemberListScene"}) GameManager::Instance()->ChangeScene(next);
+  ASSERT_TRUE(Comes("MemberListScene"));
+  ASSERT_EQ(Go({{"MemberListScene", "back"}, {"MainStoryScene", "Read"}, {"AdventureScene"}}), "");
   AdventureManager::Instance()->Leave();
   ASSERT_EQ(Go({{"MainStoryScene", "back"}, {"StoryScene"}}), "") << "the way back skips stories, not their pages";
 }
