@@ -165,6 +165,13 @@ TEST_F(StoryScreens, ARunningEventBeginsWithItsPrologue) {
   for (const EventData& event : events)
     for (const CommonStoryData& story : EventStorySelect::StoriesOf(event.EventId))
       if (story.storyId == stories[1].storyId) EXPECT_EQ(story.condition, stories[1].condition) << "not a key";
+
+  Open("HomeScene");
+  ASSERT_EQ(Go({{"NewStory", "No"}, {"HomeScene"}}), "") << "the prologue is new";
+  const int last = EventStorySelect::StoriesOf(EventStorySelect::WithStories(events)[1].EventId).front().storyId;
+  CheckNewStoryPopup::Open(StoryCategory::Event, last);
+  ASSERT_EQ(Go({{"NewStory", "Yes"}, {"EventStoryScene"}}), "");
+  EXPECT_EQ(EventStorySelect::StoriesOf(Session<StoryData>().eventData.focusEventId).front().storyId, last);
 }
 
 TEST_F(StoryScreens, TheWordsRememberTheirTab) {
