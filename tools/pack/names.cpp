@@ -242,7 +242,8 @@ static void CheckEvent(const Record& event, std::string_view file) {
   int kind = 0;
   Mistakes mistakes;
   const auto found = std::ranges::find(event, "EventType", &Pavorine::PVRecordKey::Member::name);
-  if (found == event.end()) Mistake(file, "there is an event without an EventType");
+  if (found == event.end())
+    Mistake(file, (event.empty() ? "" : event[0].value.Place()) + "there is an event without an EventType");
   else if (!FromJson(found->value, kind, &mistakes)) Mistake(file, mistakes[0]);
   else CheckRecord(event, TableOf<Live::StageEvent>(), file, Live::MembersOf(Live::EventType(kind)));
 }
