@@ -125,6 +125,7 @@ void PVAudioTrack::PreviewFrame(const Moment& moment) {
 void PVAudioTrack::Stop() {
   lastRound_.Stop();
   playsOut_ = false;
+  previewed_ = -1;
   if (const Ref<SoundSource> song = Song()) song->Stop();
   begun_ = {};
   for (const Ref<SoundSource>& source : std::exchange(oneShots_, {}))

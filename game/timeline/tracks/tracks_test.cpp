@@ -490,5 +490,7 @@ TEST(AudioTrack, IsHeardInAPreview) {
   EXPECT_TRUE(sounds(40, 1));
   audio.source->Stop();
   EXPECT_FALSE(sounds(41, 1)) << "each key begins once";
+  audio.take->Each(&PVTrack::Stop);
+  EXPECT_TRUE(sounds(40, 1)) << "the next preview begins it again";
 }
 }  // namespace
