@@ -153,7 +153,6 @@ static void CheckSize(int width, int height) {
 }
 Texture* TextureOnGpu::MakeEmpty(int width, int height, Pixels format, int levels) {
   auto* texture = new Texture;
-  Loaded().insert(texture);
   texture->width_ = width;
   texture->height_ = height;
   texture->onGpu_ = new TextureOnGpu{.width = width, .height = height, .levels = levels, .format = format};
@@ -182,6 +181,7 @@ Texture* TextureOnGpu::Make(int width, int height, Pixels format, int levels, st
     pixels->Keep(BytesOf(width, height, levels, format));
   }
   Texture* texture = MakeEmpty(width, height, format, levels);
+  Loaded().insert(texture);
   TextureOnGpu& t = *texture->onGpu_;
   t.isForPage = isForPage;
   t.upload.reset(new Upload{std::move(pixels)});
