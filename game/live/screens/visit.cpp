@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 #include "game/api/live_session.h"
 #include "game/data/master/queries/cards.h"
@@ -56,10 +57,11 @@ static const MasterLivePlay* FindVideo(const std::string& number) {
 
 static bool HasSound(const MasterMusic& music) { return SoundInfo::GetInfo("dance_" + music.MusicResource); }
 static void TellSongs(const std::string& file, const std::string& wrong) {
+  std::set<std::string> songs;  // some have several rows
+  for (const MasterMusic& music : Data::FetchAll<MasterMusic>())
+    if (HasSound(music)) songs.insert(music.MusicResource);
   std::string all;
-  for (const MasterMusic& music : Data::FetchAll<MasterMusic>())  // some have several rows
-    if (HasSound(music) && all.find(music.MusicResource) == all.npos)
-      all += (all.empty() ? "" : ", ") + music.MusicResource;
+  for (const std::string& song : songs) all += (all.empty() ? "" : ", ") + song;
   LogError("{0}: there is no song {1}; there are {2}", file, wrong, all);
 }
 
