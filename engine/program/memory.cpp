@@ -10,6 +10,7 @@
 #include "engine/core/core.h"
 #include "engine/core/records/json_text.h"
 #include "engine/program.h"
+#include "engine/program/frame.h"
 #include "engine/render/textures/texture.h"
 #include "engine/text/glyphs.h"
 

@@ -7,7 +7,7 @@
 #include "engine/core/core.h"
 #include "engine/core/extent.h"
 #include "engine/frame.h"
-#include "engine/render/draw.h"
+#include "engine/render/painter.h"
 #include "engine/rotation.h"
 
 namespace engine {

@@ -11,8 +11,8 @@ using namespace engine;
 
 // Only the events of the song tell what it shows on its stage: StageManager::Keys.
 std::vector<std::string> FilesOf(const InGameLiveParameter& live, bool isDanceMode3D);
-// Downloads those that are missing.
 using Progress = std::function<void(float share)>;
+// Downloads those that are missing.
 Task Fetch(std::vector<std::string> keys, Ref<Thing> owner, Progress progress = nullptr);
 Task Download(InGameLiveParameter live, bool isDanceMode3D, Ref<Thing> owner, Progress progress = nullptr);
 bool IsPlayable(const InGameLiveParameter& live);  // song and chart are there; all else can be done without
