@@ -91,6 +91,10 @@ void ResultPartner::ShowLevel(int level, float share, bool isHighest) {
   level_->value = level;
   gauge_->Object()->size.x = track_->size.x * share;
   gauge_->Object()->SetActive(share > 0);
+  if (isHighest && !most_->IsActive()) {
+    most_->localScale = vec3(0.4f);
+    Animate(most_, most_->localScale, vec3(1), 0.4f, Ease::OutBack);
+  }
   most_->SetActive(isHighest);
   points_->SetActive(!isHighest);
 }
