@@ -22,8 +22,7 @@ SeenPlan MakePlan(const Table& table) {
     const Type& type = *field.type;
     const bool isPlain = type.kind == Type::Bool || type.kind == Type::Whole || type.kind == Type::Real ||
                          type.kind == Type::Name || type.kind == Type::Floats;
-    const ComparedField compared{field.offset, isPlain && type.kind != Type::Name ? type.size : sizeof(uint64_t),
-                                 isPlain ? nullptr : &type};
+    const ComparedField compared{field.offset, isPlain ? type.size : sizeof(uint64_t), isPlain ? nullptr : &type};
     plan.size += compared.size;
     if (isPlain && !plan.fields.empty() && !plan.fields.back().type &&
         plan.fields.back().offset + plan.fields.back().size == compared.offset)
@@ -73,15 +72,21 @@ bool SeenFields::Update(const Component& component) {
   bool hasChanged = bytes_.size() != plan.size;
   bytes_.resize(plan.size);
   std::byte* seen = bytes_.data();
-  for (const ComparedField& field : plan.fields) {
-    const void* now = from + field.offset;
-    const uint64_t hash = field.type ? HashOfValue(now, *field.type) : 0;
-    if (field.type) now = &hash;
-    if (std::memcmp(seen, now, field.size)) {
-      std::memcpy(seen, now, field.size);
+  const auto see = [&](const void* now, size_t size) {
+    if (std::memcmp(seen, now, size)) {
+      std::memcpy(seen, now, size);
       hasChanged = true;
     }
-    seen += field.size;
+    seen += size;
+  };
+  for (const ComparedField& field : plan.fields) {
+    const void* now = from + field.offset;
+    if (field.type) {
+      const uint64_t hash = HashOfValue(now, *field.type);
+      see(&hash, sizeof hash);
+    } else {
+      see(now, field.size);
+    }
   }
   return hasChanged;
 }

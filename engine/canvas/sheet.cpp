@@ -45,8 +45,8 @@ void Sheet::End() {
   hasChanged = true;
   FillSurfaces();
 
-  static std::vector<Shape::Corner> corners;
-  static std::vector<uint32_t> indices;
+  std::vector<Shape::Corner>& corners = buffer_.corners;
+  std::vector<uint32_t>& indices = buffer_.indices;
   corners.clear();
   indices.clear();
   for (Surface& surface : surfaces_) {
@@ -58,13 +58,16 @@ void Sheet::End() {
         const auto shift = uint32_t(corners.size() - run->firstCorner);
         const std::span its = std::span(shape.corners).subspan(run->firstCorner, run->endOfCorners - run->firstCorner);
         corners.insert(corners.end(), its.begin(), its.end());
-        for (size_t i = run->begin; i < run->end; ++i) indices.push_back(shape.indices[i] + shift);
+        const size_t first = indices.size();
+        const auto from = shape.indices.begin();
+        indices.insert(indices.end(), from + ptrdiff_t(run->begin), from + ptrdiff_t(run->end));
+        for (size_t i = first; i < indices.size(); ++i) indices[i] += shift;
       }
       batch.end = indices.size();
       batch.runs.clear();
     }
   }
-  buffer_.Write(corners, indices);
+  buffer_.Write();
 }
 
 static constexpr float kSlack = 0.01f;  // neighbours may touch each other

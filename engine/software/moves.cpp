@@ -16,9 +16,8 @@ Extent<vec3> ChangeOf(const ShapesOnGpu& canvas, size_t index) {
   Extent<vec3> box;
   bool isSame = true;
   for (size_t i = index; i < index + 3; ++i) {
-    const size_t corner = canvas.indices[i], changed = corner - canvas.first;
-    const Shape::Corner &now = canvas.corners[corner],
-                        &before = changed < canvas.before.size() ? canvas.before[changed] : now;
+    const size_t corner = canvas.indices[i];
+    const Shape::Corner &now = canvas.corners[corner], &before = canvas.before[corner];
     isSame &= !std::memcmp(&before, &now, sizeof now);
     box.Add(before.position);
     box.Add(now.position);

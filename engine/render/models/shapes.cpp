@@ -43,34 +43,36 @@ ShapeBuffer::~ShapeBuffer() {
   delete onGpu_;
 }
 
-void ShapeBuffer::Write(std::span<const Shape::Corner> corners, std::span<const uint32_t> indices) {
+void ShapeBuffer::Write() {
   if (!GlIsThere()) return;
   if (!onGpu_) onGpu_ = Make();
   ShapesOnGpu& its = *onGpu_;
   const bool isAgain = its.HasChanged();  // `before` is about a whole frame
-  its.before.clear();
-  if (!isAgain && its.corners.size() == corners.size() && std::ranges::equal(its.indices, indices)) {
+  const bool isSimilar = !isAgain && its.corners.size() == corners.size() && its.indices == indices;
+  its.before.swap(its.corners);
+  its.corners.swap(corners);
+  if (isSimilar) {
     const auto isSame = [](const Shape::Corner& a, const Shape::Corner& b) { return !std::memcmp(&a, &b, sizeof a); };
-    const auto first = std::ranges::mismatch(its.corners, corners, isSame).in1;
-    auto end = its.corners.end();
-    while (end != first && isSame(end[-1], corners[size_t(end - its.corners.begin()) - 1])) --end;
+    const auto first = std::ranges::mismatch(its.corners, its.before, isSame).in1;
+    const auto end =
+        std::mismatch(its.corners.rbegin(), std::reverse_iterator(first), its.before.rbegin(), isSame).first.base();
     if (first == end) return;
-    its.first = size_t(first - its.corners.begin());
-    its.before.assign(first, end);
-    const auto changed = corners.subspan(its.first, its.before.size());
-    std::ranges::copy(changed, first);
+    const std::span changed(first, end);
     gl.BindBuffer(GL_ARRAY_BUFFER, its.buffers[0]);
-    gl.BufferSubData(GL_ARRAY_BUFFER, GLintptr(its.first * sizeof changed[0]), GLsizeiptr(changed.size_bytes()),
-                     changed.data());
+    gl.BufferSubData(GL_ARRAY_BUFFER, (first - its.corners.begin()) * GLintptr(sizeof *first),
+                     GLsizeiptr(changed.size_bytes()), changed.data());
   } else {
-    its.corners.assign(corners.begin(), corners.end());
-    its.indices.assign(indices.begin(), indices.end());
+    its.before.clear();
+    its.indices.swap(indices);
     gl.BindVertexArray(its.name);
     Drawing::ForgetCorners();
     gl.BindBuffer(GL_ARRAY_BUFFER, its.buffers[0]);
     gl.BindBuffer(GL_ELEMENT_ARRAY_BUFFER, its.buffers[1]);
-    gl.BufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners.size_bytes()), corners.data(), GL_DYNAMIC_DRAW);
-    gl.BufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size_bytes()), indices.data(), GL_DYNAMIC_DRAW);
+    const auto send = [](GLenum kind, auto all) {
+      gl.BufferData(kind, GLsizeiptr(all.size_bytes()), all.data(), GL_DYNAMIC_DRAW);
+    };
+    send(GL_ARRAY_BUFFER, std::span(its.corners));
+    send(GL_ELEMENT_ARRAY_BUFFER, std::span(its.indices));
   }
   its.frame = Drawing::Frame();
 }

@@ -18,8 +18,11 @@ class ShapeBuffer {
   ShapeBuffer() = default;
   ShapeBuffer(const ShapeBuffer&) = delete;
   ~ShapeBuffer();
-  // Uploads what has changed. Earlier draw calls of this frame still use the old data.
-  void Write(std::span<const Shape::Corner> corners, std::span<const uint32_t> indices);
+  // To be filled anew for each Write, which takes them and uploads what has changed. Earlier draw calls of this frame
+  // still use the old data.
+  std::vector<Shape::Corner> corners;
+  std::vector<uint32_t> indices;
+  void Write();
 
  private:
   friend void DrawShapes(const ShapeBuffer&, const struct ShapeRun&);
@@ -35,8 +38,7 @@ struct ShapesOnGpu {
   std::vector<Shape::Corner> corners;
   std::vector<uint32_t> indices;
   int64_t frame = -1;                 // the last one with a change
-  size_t first = 0;                   // the first corner that it has changed
-  std::vector<Shape::Corner> before;  // what was there; empty if everything was sent
+  std::vector<Shape::Corner> before;  // the corners that it has replaced; empty if there were others
 };
 
 struct ShapeRun {

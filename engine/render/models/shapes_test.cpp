@@ -7,13 +7,11 @@
 using namespace engine;
 
 namespace {
-uint32_t Corners(std::vector<Shape::Corner>& corners, std::vector<uint32_t>& indices, vec2 from, vec2 to,
-                 uint32_t color, uint32_t edge = 0, vec2 field = {0, 0}) {
-  const auto first = uint32_t(corners.size());
+void Corners(ShapeBuffer& buffer, vec2 from, vec2 to, uint32_t color, uint32_t edge = 0, vec2 field = {0, 0}) {
+  const auto first = uint32_t(buffer.corners.size());
   for (const vec2 at : {vec2(0, 0), vec2(0, 1), vec2(1, 1), vec2(1, 0)})
-    corners.push_back({vec3(from + (to - from) * at, 0), at, color, edge, field});
-  for (const uint32_t i : {0u, 1u, 2u, 0u, 2u, 3u}) indices.push_back(first + i);
-  return first;
+    buffer.corners.push_back({vec3(from + (to - from) * at, 0), at, color, edge, field});
+  for (const uint32_t i : {0u, 1u, 2u, 0u, 2u, 3u}) buffer.indices.push_back(first + i);
 }
 
 TEST_F(PictureTest, CanvasesDrawPicturesAndTexts) {
@@ -24,13 +22,11 @@ TEST_F(PictureTest, CanvasesDrawPicturesAndTexts) {
     disc[size_t(i)] = uint8_t(Clamp01(0.5f + (8 - distance) / 16) * 255);
   }
   const Own<Texture> field = Texture::Make(32, 32, Pixels::R8, std::as_bytes(std::span(disc)));
-  std::vector<Shape::Corner> corners;
-  std::vector<uint32_t> indices;
-  Corners(corners, indices, {0, 0}, {64, 64}, 0x80ff0000);  // half transparent blue
-  // Red with a green outline of 4 texels.
-  Corners(corners, indices, {0, 0}, {64, 64}, 0xff0000ff, 0xff00ff00, {16, 4 / 16.0f});
   ShapeBuffer buffer;
-  buffer.Write(corners, indices);
+  Corners(buffer, {0, 0}, {64, 64}, 0x80ff0000);  // half transparent blue
+  // Red with a green outline of 4 texels.
+  Corners(buffer, {0, 0}, {64, 64}, 0xff0000ff, 0xff00ff00, {16, 4 / 16.0f});
+  buffer.Write();
 
   const Ref<Camera> camera = MakeCamera();
   camera->background = kWhite;
