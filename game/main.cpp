@@ -69,7 +69,7 @@ static std::vector<std::string> Stories() {
 }
 static bool RefuseUnknown(const char* what, const std::string& name, const std::vector<std::string>& known) {
   std::string names;
-  for (const std::string& one : known) names += (names.empty() ? "" : ", ") + one;
+  for (const std::string& one : known) AddToList(names, one);
   return Refuse(Format("there is no {0} \"{1}\"; there are {2}", what, name, names));
 }
 

@@ -119,4 +119,9 @@ std::string FormatArgs(std::string_view pattern, const FormatArg* args, size_t c
   if (!isSound) WriteLog(LogLevel::Warning, "a format does not fit: " + std::string(pattern));
   return out;
 }
+
+void AddToList(std::string& list, std::string_view one) {
+  if (!list.empty()) list += ", ";
+  list += one;
+}
 }  // namespace engine

@@ -49,7 +49,7 @@ static std::string Kind(const Program::OptionHelp& option) {  // "song" for --li
 }
 static std::string Join(const std::vector<std::string>& names) {
   std::string all;
-  for (const std::string& name : names) all += (all.empty() ? "" : ", ") + name;
+  for (const std::string& name : names) AddToList(all, name);
   return all;
 }
 

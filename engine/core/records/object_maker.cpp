@@ -234,7 +234,7 @@ void ObjectMaker::Give(GameObject& object, const InstanceDocument& given, std::s
   for (auto layer = layers.rbegin(); layer != layers.rend(); ++layer)
     for (const ObjectDocument::Taken& taken : layer->document->takes) {
       if (taken.name != given.is) {
-        known += (known.empty() ? "" : ", ") + taken.name;
+        AddToList(known, taken.name);
         continue;
       }
       for (const std::string& to : taken.to) {

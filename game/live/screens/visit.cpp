@@ -50,7 +50,7 @@ static const MasterLivePlay* FindVideo(const std::string& number) {
   if (const auto* const live = Data::FetchOne<&MasterLivePlay::LivePlayId>(std::atoi(number.c_str()))) return live;
   std::string all;
   for (const MasterLivePlay* video : Data::FetchAll<&MasterLivePlay::Difficulty>(int(DifficultyType::MusicVideo)))
-    all += Format("{0}{1}", all.empty() ? "" : ", ", video->LivePlayId);
+    AddToList(all, std::to_string(video->LivePlayId));
   LogError("there is no music video {0}; there are {1}", number, all);
   return nullptr;
 }
@@ -61,7 +61,7 @@ static void TellSongs(const std::string& file, const std::string& wrong) {
   for (const MasterMusic& music : Data::FetchAll<MasterMusic>())
     if (HasSound(music)) songs.insert(music.MusicResource);
   std::string all;
-  for (const std::string& song : songs) all += (all.empty() ? "" : ", ") + song;
+  for (const std::string& song : songs) AddToList(all, song);
   LogError("{0}: there is no song {1}; there are {2}", file, wrong, all);
 }
 

@@ -50,6 +50,7 @@ void MissionCell::Show(const MissionData& mission) {
   count_->text = Format("{0:N0}/{1:N0}", player.ProgressValue, player.MaxProgressValue);
   gauge_->Object()->size.x = MissionUtility::ShareOf(player) * gauge_->Object()->Parent()->size.x;
   gauge_->Object()->SetActive(player.ProgressValue > 0);
+  Update();
 }
 
 // The notes climb over the lines, always in the same tune.
@@ -60,6 +61,7 @@ void MissionTune::Show(const MissionData& mission) {
   name_->text = MissionUtility::GetMissionTitle(mission.MasterMission(), player.RandomValue);
   count_->text = Format("{0}/{1}", player.ProgressValue, player.MaxProgressValue);
   ShowReward(mission.MasterMission(), reward_, rewardCount_);
+  Update();
 
   for (const Ref<GameObject>& note : notes_) note->Destroy();
   notes_.clear();

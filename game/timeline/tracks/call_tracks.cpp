@@ -31,7 +31,7 @@ std::string PVEventTrack::TextOf(const PVKey& key) const {
   std::string text;
   const auto& event = static_cast<const PVEventKey&>(key);
   for (const PVEventParameter& parameter : event.parameters)
-    text += (text.empty() ? "" : ", ") + VX::Common::ReflectionUtility::ToString(parameter.ToObject());
+    AddToList(text, VX::Common::ReflectionUtility::ToString(parameter.ToObject()));
   return event.methodName + "(" + text + ")";
 }
 void PVEventTrack::Pass(const Passage& passage) {

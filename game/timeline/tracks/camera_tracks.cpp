@@ -47,17 +47,18 @@ PVCameraSwitcherTrack::CameraFadeTuple PVCameraSwitcherTrack::GetCameraFadeTuple
 
 // Only the cameras that are seen draw.
 void PVCameraSwitcherTrack::Show(const PVCameraSwitcherKey& shown) {
-  if (!overlay_) return;  // the take is being destroyed
-  if (!shown.HasTarget()) return overlay_->SetEnabled(false);
-  static Ref<Camera> last;  // a color that another take has left covers everything until something is shown
-  if (last && last != overlay_) last->SetEnabled(false);
-  last = overlay_;
+  if (overlay_ && !shown.HasTarget()) overlay_->SetEnabled(false);
+  if (!shown.HasTarget()) return;
   float depth = shown.camera ? shown.camera->depth : 0;
   for (const PVCameraSwitcherKey& key : keys) {
     if (!key.camera) continue;
     depth = std::max(depth, key.camera->depth);
     key.camera->SetEnabled(key.camera == shown.camera || (key.camera == filmed_ && !stands_));
   }
+  if (!overlay_) return;    // the take is being destroyed
+  static Ref<Camera> last;  // a color that another take has left covers everything until something is shown
+  if (last && last != overlay_) last->SetEnabled(false);
+  last = overlay_;
   overlay_->SetEnabled(next_ >= 0 || !shown.camera);
   overlay_->depth = depth + 0.5f;
   overlay_->clear = shown.camera ? Camera::Nothing : Camera::DepthAndColor;

@@ -69,6 +69,16 @@ TEST_F(Switcher, LeadsToAColorAndEndsWhenItIsStopped) {
   EXPECT_FALSE(track->keys[0].camera->target) << "it draws to the screen again";
 }
 
+TEST_F(Switcher, ATakeThatIsDestroyedInAChangeLeavesOneCamera) {
+  const Ref<Camera> red = track->keys[0].camera, blue = track->keys[1].camera;
+  Show(9);
+  take->Object()->DestroyNow();
+  EXPECT_NE(red->IsEnabled(), blue->IsEnabled());
+  EXPECT_FALSE(red->target || blue->target) << "both draw to the screen again";
+  Draw();
+  EXPECT_NE(At(32, 32), kBlackPixel);
+}
+
 TEST_F(Switcher, TheNextTakeEndsTheColorThatStands) {
   const Ref<Camera> blue = track->keys[1].camera;
   track->keys[1].camera = nullptr;

@@ -14,6 +14,16 @@ float PVAnimationKey::TimeAt(const Moment& moment) const {
   const float in = std::fmod(time, length);
   return wrapMode == WrapMode::PingPong && int(time / length) % 2 ? length - in : in;
 }
+int PVAnimationKey::CountFrames(int frameRate) const {
+  return pvClip ? Ceil(pvClip->length * float(frameRate) - 1e-3f) : 0;
+}
+void PVAnimationKey::Begin(const Ref<ClipPlayer>& player, const Passage& passage, int frameRate) const {
+  const int frames = CountFrames(frameRate);
+  if (!player || !pvClip || passage.IsBackwards() || (frames && passage.to > float(frame + frames))) return;
+  if (wrapMode != WrapMode::Default) player->loops = wrapMode == WrapMode::Loop || wrapMode == WrapMode::PingPong;
+  if (std::ranges::find(player->clips, pvClip) == player->clips.end()) player->clips.push_back(pvClip);
+  player->Play(pvClip->name, crossfade ? crossfadeTime : 0);
+}
 
 void PVAnimationTrack::UpdateCache() {
   KeyedTrack::UpdateCache();
@@ -42,9 +52,7 @@ int PVAnimationTrack::RestingKey(const Moment& moment) const {
   const bool hasEnded = key->wrapMode == WrapMode::Once && key->pvClip && since >= key->pvClip->length;
   return hasEnded ? int(key - keys.data()) : moves;
 }
-int PVAnimationTrack::FramesOfLastKey(int frameRate) const {
-  return keys.back().pvClip ? Ceil(keys.back().pvClip->length * float(frameRate) - 1e-3f) : 0;
-}
+int PVAnimationTrack::FramesOfLastKey(int frameRate) const { return keys.back().CountFrames(frameRate); }
 
 void PVAudioTrack::UpdateCache() {
   KeyedTrack::UpdateCache();

@@ -19,6 +19,9 @@ struct PVAnimationKey : PVKey {
   FIELDS_OF(PVAnimationKey, PVKey, pvClip, wrapMode, crossfade, crossfadeTime)
 
   float TimeAt(const Moment& moment) const;  // the moment of the clip
+  int CountFrames(int frameRate) const;
+  // Leaves the clip to a player, which goes on without the take. Does nothing when its end has been passed, too.
+  void Begin(const Ref<ClipPlayer>& player, const Passage& passage, int frameRate) const;
 };
 class PVAnimationTrack : public KeyedTrack<PVAnimationKey> {
   FIELDS_OF(PVAnimationTrack, KeyedTrack<PVAnimationKey>)
@@ -44,6 +47,10 @@ struct PVAudioKey : PVKey {
   bool loop = false;
   bool oneShot = false;  // sounds together with what plays already. Others replace it
   FIELDS_OF(PVAudioKey, PVKey, audioClip, loop, oneShot)
+
+  static uint64_t GetTimeInSamples(int frequency, float time) {
+    return uint64_t(frequency * std::max(double(time), 0.0));
+  }
 };
 class PVAudioTrack : public KeyedTrack<PVAudioKey> {
   FIELDS_OF(PVAudioTrack, KeyedTrack<PVAudioKey>)

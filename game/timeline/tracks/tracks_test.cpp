@@ -347,6 +347,26 @@ TEST(AnimationTrack, FadesFromOneClipToTheNext) {
   track.take->Play({.frame = 153}, false);
   EXPECT_EQ(track.it_->localPosition.x, 3) << "what has ended leaves it to others";
 }
+// Only a key that has been passed on the way forwards starts its clip, and only while the clip would still play.
+TEST(AnimationTrack, AKeyCanLeaveItsClipToAPlayer) {
+  const Own<Clip> walk = MakeClip("walk", 10);
+  PVAnimationKey key;
+  key.frame = 61;
+  key.pvClip = walk;
+  key.wrapMode = WrapMode::Loop;
+  const Ref<GameObject> object = GameObject::Make("It");
+  const Ref<ClipPlayer> player = object->Add<ClipPlayer>();
+  for (const auto& [from, to, begins] :
+       {std::tuple(60, 62, true), {62, 60, false}, {60, 122, false}, {60, 121, true}}) {
+    key.Begin(player, {.from = float(from), .to = float(to)}, 60);
+    EXPECT_EQ(player->IsPlaying(), begins) << from << " to " << to;
+    StepSeconds(1.25);
+    if (begins) EXPECT_NEAR(object->localPosition.x, 2.5f, 0.5f) << "it goes on from the beginning";
+    player->Stop();
+  }
+  object->Destroy();
+  World::Step();
+}
 
 struct Music {
   Music() { CueSheets::Add("test", Files::BuiltIn("sound/music.cue"), Files::BuiltIn("sound/music.bank")); }
