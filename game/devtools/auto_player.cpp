@@ -12,6 +12,7 @@
 #include "game/live/in_game_core.h"
 #include "game/live/tutorial_note_manager.h"
 #include "game/resources/loading/resource_manager.h"
+#include "game/story/script/script_manager.h"
 #include "game/ui/lists/cells.h"
 #include "game/ui/popup/modal_manager.h"
 #include "game/ui/popup/popup_base.h"
@@ -77,8 +78,9 @@ struct Progress {
   bool HasStopped(const std::string& popupOrScene) {
     if (!IsFailure(popupOrScene)) place = popupOrScene;               // another try is no progress
     const double song = InGame::InGameCore::Exist() ? Now.music : 0;  // other music always goes on
-    const std::string present = Format("{0} {1} {2} {3} {4}", GameManager::Instance()->CurrentSceneName(), place, goal,
-                                       song, VX::VX_NetworkManager::DownloadSize());
+    const size_t line = ScriptManager::Exist() ? ScriptManager::Instance()->ScriptEngine->Order() : 0;  // of a story
+    const std::string present = Format("{0} {1} {2} {3} {4} {5}", GameManager::Instance()->CurrentSceneName(), place,
+                                       goal, song, VX::VX_NetworkManager::DownloadSize(), line);
     if (std::exchange(seen, present) != present) Begin();
     if (Now.time < toldAt + patience) return false;
     toldAt = Now.time;
