@@ -18,8 +18,8 @@ class ShapeBuffer {
   ShapeBuffer() = default;
   ShapeBuffer(const ShapeBuffer&) = delete;
   ~ShapeBuffer();
-  // To be filled anew for each Write, which takes them and uploads what has changed. Earlier draw calls of this frame
-  // still use the old data.
+  // To be cleared and filled for each Write, which uploads what has changed and leaves older lists here. Earlier draw
+  // calls of this frame still use the old data.
   std::vector<Shape::Corner> corners;
   std::vector<uint32_t> indices;
   void Write();
@@ -38,7 +38,7 @@ struct ShapesOnGpu {
   std::vector<Shape::Corner> corners;
   std::vector<uint32_t> indices;
   int64_t frame = -1;                 // the last one with a change
-  std::vector<Shape::Corner> before;  // the corners that it has replaced; empty if there were others
+  std::vector<Shape::Corner> before;  // the corners in the picture before; empty if all has changed
 };
 
 struct ShapeRun {

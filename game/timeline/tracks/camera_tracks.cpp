@@ -49,15 +49,17 @@ PVCameraSwitcherTrack::CameraFadeTuple PVCameraSwitcherTrack::GetCameraFadeTuple
 void PVCameraSwitcherTrack::Show(const PVCameraSwitcherKey& shown) {
   if (overlay_ && !shown.HasTarget()) overlay_->SetEnabled(false);
   if (!shown.HasTarget()) return;
+  static Ref<Camera> last;  // the overlay of the take that is shown
+  // Without an overlay the take is being destroyed. The cameras are its own affair until another take shows something.
+  if (!overlay_ && (last || !shown.camera)) return;
   float depth = shown.camera ? shown.camera->depth : 0;
   for (const PVCameraSwitcherKey& key : keys) {
     if (!key.camera) continue;
     depth = std::max(depth, key.camera->depth);
     key.camera->SetEnabled(key.camera == shown.camera || (key.camera == filmed_ && !stands_));
   }
-  if (!overlay_) return;    // the take is being destroyed
-  static Ref<Camera> last;  // a color that another take has left covers everything until something is shown
-  if (last && last != overlay_) last->SetEnabled(false);
+  if (!overlay_) return;
+  if (last && last != overlay_) last->SetEnabled(false);  // a color that stood there would cover everything
   last = overlay_;
   overlay_->SetEnabled(next_ >= 0 || !shown.camera);
   overlay_->depth = depth + 0.5f;

@@ -72,11 +72,31 @@ TEST_F(Switcher, LeadsToAColorAndEndsWhenItIsStopped) {
 TEST_F(Switcher, ATakeThatIsDestroyedInAChangeLeavesOneCamera) {
   const Ref<Camera> red = track->keys[0].camera, blue = track->keys[1].camera;
   Show(9);
-  take->Object()->DestroyNow();
+  take->Object()->Destroy();
+  World::Step();
   EXPECT_NE(red->IsEnabled(), blue->IsEnabled());
   EXPECT_FALSE(red->target || blue->target) << "both draw to the screen again";
+}
+TEST_F(Switcher, ATakeThatIsDestroyedInAChangeLeavesTheNextOneAlone) {
+  const Ref<PVTakeData> next = GameObject::Make("Next")->Add<PVTakeData>();
+  const auto its = next->AddTrack<PVCameraSwitcherTrack>(nullptr);
+  its->AddKey(1).camera = track->keys[0].camera;
+  its->keys[0].cameraFadeType = Fade::None;
+  its->AddKey(61).camera = track->keys[1].camera;
+  Show(9);
+  take->Object()->Destroy();
+  next->PreviewFrame(1);
+  World::Step();
   Draw();
-  EXPECT_NE(At(32, 32), kBlackPixel);
+  EXPECT_EQ(At(32, 32), kRedPixel);
+}
+TEST_F(Switcher, ATakeThatIsDestroyedOnTheWayToAColorLeavesItsCamera) {
+  std::exchange(track->keys[1].camera, nullptr)->SetEnabled(false);
+  Show(9);
+  take->Object()->Destroy();
+  World::Step();
+  Draw();
+  EXPECT_EQ(At(32, 32), kRedPixel);
 }
 
 TEST_F(Switcher, TheNextTakeEndsTheColorThatStands) {

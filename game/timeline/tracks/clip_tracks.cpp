@@ -1,7 +1,5 @@
 #include "game/timeline/tracks/clip_tracks.h"
 
-#include <cmath>
-
 #include "game/timeline/take.h"
 
 namespace Pavorine {
@@ -125,7 +123,10 @@ void PVAudioTrack::PlayStart(const Moment& moment) {
 void PVAudioTrack::PreviewFrame(const Moment& moment) {
   const PVAudioKey* const key = moment.playSpeed > 0 ? KeyBefore(moment.frame) : nullptr;
   const int index = key ? int(key - keys.data()) : -1;
-  if (std::exchange(previewed_, index) == index || !key || !source_) return;
+  if (std::exchange(previewed_, index) == index) return;
+  lastRound_.Stop();
+  if (const Ref<SoundSource> song = Song(); song && song->loops && moment.playSpeed <= 0) PlayOut(song);
+  if (!key || !source_) return;
   SetAnimScale(moment.playSpeed);
   const auto place = key->oneShot ? 0 : PlaceIn(*key, moment);
   if (place) Begin(*key, *place);
@@ -139,18 +140,22 @@ void PVAudioTrack::Stop() {
   for (const Ref<SoundSource>& source : std::exchange(oneShots_, {}))
     if (source) source->Remove();
 }
+static float LeftOfRound(const SoundSource& song) {
+  const float length = std::max(CueSheets::Length(song.sheet, song.cue), 1e-3f);
+  return length - std::fmod(float(song.Position()), length);
+}
+void PVAudioTrack::PlayOut(const Ref<SoundSource>& song) {
+  lastRound_.Stop();
+  lastRound_ = Animate(song, 0, 1, LeftOfRound(*song) / song->pitch, [](float) {}).Then([song] { song->Stop(); });
+}
 // A loop in its last second plays out.
 void PVAudioTrack::Pause() {
   for (const Ref<SoundSource>& source : Begun()) source->SetPaused(true);
   const Ref<SoundSource> song = Song();
-  if (!song || !song->loops || song->GetStatus() != SoundSource::Playing) return;
-  const float length = CueSheets::Length(song->sheet, song->cue);
-  const float left = length - std::fmod(float(song->Position()), std::max(length, 1e-3f));
-  if (left >= 1) return;
+  if (!song || !song->loops || song->GetStatus() != SoundSource::Playing || LeftOfRound(*song) >= 1) return;
   playsOut_ = true;
   song->SetPaused(false);
-  lastRound_.Stop();
-  lastRound_ = Animate(song, 0, 1, left / song->pitch, [](float) {}).Then([song] { song->Stop(); });
+  PlayOut(song);
 }
 void PVAudioTrack::Resume() {
   if (const Ref<SoundSource> song = Song(); std::exchange(playsOut_, false) && song) {

@@ -1,6 +1,8 @@
 // Tracks that play what has a length of its own: motions and sounds.
 #pragma once
 
+#include <cmath>
+
 #include "engine/animator.h"
 #include "engine/sound.h"
 #include "engine/tween.h"
@@ -20,7 +22,8 @@ struct PVAnimationKey : PVKey {
 
   float TimeAt(const Moment& moment) const;  // the moment of the clip
   int CountFrames(int frameRate) const;
-  // Leaves the clip to a player, which goes on without the take. Does nothing when its end has been passed, too.
+  // For callbacks: leaves the clip to a player, which goes on without the take, and loops instead of playing backwards.
+  // Does nothing on the way back, or when the take is already behind the end of the clip.
   void Begin(const Ref<ClipPlayer>& player, const Passage& passage, int frameRate) const;
 };
 class PVAnimationTrack : public KeyedTrack<PVAnimationKey> {
@@ -49,7 +52,7 @@ struct PVAudioKey : PVKey {
   FIELDS_OF(PVAudioKey, PVKey, audioClip, loop, oneShot)
 
   static uint64_t GetTimeInSamples(int frequency, float time) {
-    return uint64_t(frequency * std::max(double(time), 0.0));
+    return uint64_t(std::llround(std::max(time, 0.0f) * float(frequency)));
   }
 };
 class PVAudioTrack : public KeyedTrack<PVAudioKey> {
@@ -74,6 +77,7 @@ class PVAudioTrack : public KeyedTrack<PVAudioKey> {
   int FramesOfLastKey(int frameRate) const override;
   std::optional<float> PlaceIn(const PVAudioKey& key, const Moment& moment) const;
   void Begin(const PVAudioKey& key, float from);
+  void PlayOut(const Ref<SoundSource>& song);  // a loop ends with its present round
   std::vector<Ref<SoundSource>> Begun() const;
   Ref<SoundSource> Song() const { return source_ && begun_ && source_->cue == begun_ ? source_ : nullptr; }
 
@@ -82,7 +86,7 @@ class PVAudioTrack : public KeyedTrack<PVAudioKey> {
   std::vector<Ref<SoundSource>> oneShots_;  // of the track alone
   float scale_ = 1;                         // the speed of the take
   int previewed_ = -1;                      // index of the key whose sound a preview has begun
-  Tween lastRound_;                         // of a loop that plays out during a pause
+  Tween lastRound_;                         // of a loop that plays out
   bool playsOut_ = false;
 };
 }  // namespace Pavorine
