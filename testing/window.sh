@@ -72,8 +72,20 @@ go() {  # go SCENE COMMAND...
   try "is_at $1" "${@:2}"
   await 20 is_bright || fail "$1 stays black"
 }
+# Waits until the program has taken everything so far: it records a turn of the wheel after that.
+answer() {
+  local lines
+  lines=$(wc -l <"$folder/touches")
+  xdotool mousemove 640 2 click 4
+  await 60 has_recorded "$lines" || fail "the program does not answer"
+}
+has_recorded() { [ "$(wc -l <"$folder/touches")" -gt "$1" ]; }
 # On a busy machine, a second key would come when the first one has led home, and ask there whether to leave the game.
-back() { patience=6 go "$1" xdotool key Escape; }
+leave_for() {
+  answer
+  is_at "$1" || xdotool key Escape
+}
+back() { patience=6 go "$1" leave_for "$1"; }
 
 await 20 test -s "$folder/display" || exit 1
 DISPLAY=:$(cat "$folder/display")

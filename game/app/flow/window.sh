@@ -24,6 +24,7 @@ go ClosetScene click 72 616
 for idol in 64 156 248 340 432 none; do
   [ $idol != none ] || fail "nobody has a new costume"
   click $idol 648
+  answer
   await 5 is_colored 1020 262 && break
 done
 try "is_colored 958 358" drag 1015 250 370 420

@@ -46,9 +46,12 @@ void EventTop::Start() {
   toMissions_->Clicked.Add(this, [] { LeadTo<OpenMissions>(MissionCategory::Event); });
   ShowEvent(event);
 }
+// The event may have begun since the last answer. If there was another one then, the first answer only ends that.
 Task EventTop::OnActiveBegin() {
   const Ref<ApiCallManager> server = ApiCallManager::Instance();
-  if (Session<EventPrepareData>().EventId) co_await server->MarathonEventHome(nullptr, nullptr);
+  const int event = EventUtility::FindCurrentEventData().EventId;
+  if (event) co_await server->MarathonEventHome(nullptr, nullptr);
+  if (event != Session<EventPrepareData>().EventId) co_await server->MarathonEventHome(nullptr, nullptr);
   co_await server->MissionUpdateList(nullptr);
 }
 Task EventTop::OnActiveEnd() {
@@ -56,6 +59,8 @@ Task EventTop::OnActiveEnd() {
   co_return;
 }
 void EventTop::OnActivated() {
+  if (!Session<EventPrepareData>().EventId)  // pages about events lead here at any time
+    return EventUtility::ChangeSceneToEventTop(0, [] { GameManager::Instance()->ChangeScene("HomeScene"); });
   if (Session<EventPrepareData>().CheckResultView)  // it has ended since the last answer
     return GameManager::Instance()->ChangeScene("EventMarathonTopResultScene");
   StartTask([]() -> Task {
@@ -65,6 +70,7 @@ void EventTop::OnActivated() {
 }
 
 void EventTop::ShowEvent(const EventData& event) {
+  if (!event.EventId) return;
   const EventPrepareData& own = Session<EventPrepareData>();
   using enum ImageUtility::ImageType;
   ImageUtility::LoadAsset(background_, evt_bg, {event.EventId});
