@@ -1,5 +1,6 @@
 #include "game/devtools/main_way.h"
 
+#include <map>
 #include <ranges>
 
 #include "engine/button.h"
@@ -185,18 +186,23 @@ Task MainWay::TakePresents(bool isNew) {
   co_await Go({{"MissionScene", "Presents"}, {"PresentScene"}});
   co_await Await([] { return !World::Find("Waiting"); });
   const Account before = Account::Now();
-  const std::vector<Api::PlayerPresent> presents = World::Find<PresentList>()->DataSortList();
-  if (isNew && !std::ranges::count(presents, int(PresentReasonType::MissionDaily), &Api::PlayerPresent::ReasonType))
+  const auto waiting = [] { return World::Find<PresentList>()->DataSortList(); };
+  if (isNew && !std::ranges::count(waiting(), int(PresentReasonType::MissionDaily), &Api::PlayerPresent::ReasonType))
     Fail("the song has cleared no mission");
-  co_await Go({{"PresentScene", "Page"}, {"Received", "Ok"}, {"PresentScene"}});
-  co_await Await([] { return World::Find<PresentList>()->DataSortList().empty(); });
+  std::map<int, Api::PlayerPresent> presents;
+  for (auto page = waiting(); !page.empty(); page = waiting()) {  // a present may clear a mission, which brings another
+    for (const Api::PlayerPresent& present : page) presents.emplace(present.PresentId, present);
+    co_await Go({{"PresentScene", "Page"}, {"Received", "Ok"}, {"PresentScene"}});
+    const auto isFirst = [first = page[0].PresentId](auto& present) { return present.PresentId == first; };
+    co_await Await([&] { return std::ranges::none_of(waiting(), isFirst); });
+  }
   co_await Go({{"PresentScene", "back"}});
   co_await Go(home);
 
   const Account after = Account::Now();
   int money = before.Money;
   std::vector<Api::PlayerLiveRewardItem> items = before.Items;
-  for (const Api::PlayerPresent& present : presents) {
+  for (const auto& [id, present] : presents) {
     if (present.ItemType == int(ItemType::Money)) money += present.ItemCount;
     items.push_back({present.ItemType, present.ItemId, present.ItemCount});
   }
