@@ -124,7 +124,9 @@ Rows Scenes() {
   const auto open = [](const std::string& name) {
     return DebugRow{name, [name] { GameManager::Instance()->ChangeScene(name); }};
   };
-  Rows rows{{"Now: " + GameManager::Instance()->CurrentSceneName()}, open("TitleScene"), open("HomeScene")};
+  Rows rows{{"Now: " + GameManager::Instance()->CurrentSceneName()}, open("TitleScene")};
+  if (!VX::VX_ResourceManager::Instance()->isLoadEnable) return rows;  // all others need the files of a login
+  rows.push_back(open("HomeScene"));
   static constexpr std::string_view folder = "scenes/";
   if (ServerFileManager::Exist())
     for (const LIVE_ServerAssetData& file : ServerFileManager::Instance()->GetAllDataList())
