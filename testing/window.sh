@@ -81,11 +81,7 @@ answer() {
 }
 has_recorded() { [ "$(wc -l <"$folder/touches")" -gt "$1" ]; }
 # On a busy machine, a second key would come when the first one has led home, and ask there whether to leave the game.
-leave_for() {
-  answer
-  is_at "$1" || xdotool key Escape
-}
-back() { patience=6 go "$1" leave_for "$1"; }
+back() { patience=6 go "$1" xdotool key Escape; }
 
 await 20 test -s "$folder/display" || exit 1
 DISPLAY=:$(cat "$folder/display")

@@ -20,7 +20,7 @@ struct Coming {  // an event that will be added to the history
 };
 std::vector<Coming> coming;
 std::vector<InputEvent> scrolls;
-bool isBackPressed = false, areSeveralAllowed = true;
+bool isBackPressed = false, areSeveralAllowed = true, forgetsLatePresses = false;
 
 bool IsOver(const Touch& touch) { return touch.phase == Touch::Ended || touch.phase == Touch::Canceled; }
 Touch* Find(int finger) {
@@ -103,6 +103,11 @@ void TakeInput() {
   static std::vector<InputEvent> events;
   events.clear();
   events.swap(waiting);
+  constexpr double halt = 0.1;
+  if (std::exchange(forgetsLatePresses, false))
+    std::erase_if(events, [](const InputEvent& event) {
+      return (event.kind == InputEvent::Down || event.kind == InputEvent::Back) && event.moment < Now.real - halt;
+    });
   for (InputEvent& event : events) {
     const bool isFinger = event.kind <= InputEvent::Cancel;
     if (event.moment > Now.real || (isFinger && (IsWaiting(event.finger) || !TakeFinger(event)))) {
@@ -120,5 +125,6 @@ void TakeInput() {
 const std::vector<Touch>& Touches() { return touches; }
 const std::vector<Touch>& TouchHistory() { return history; }
 bool IsBackPressed() { return isBackPressed; }
+void ForgetLatePresses() { forgetsLatePresses = true; }
 void AllowSeveralFingers(bool allow) { areSeveralAllowed = allow; }
 }  // namespace engine

@@ -71,6 +71,18 @@ TEST(Fingers, ComeAloneWhereSeveralAreNotAllowed) {
   EXPECT_EQ(Frame(), "");
 }
 
+TEST(Presses, OfAHaltAreNotForTheNextScreen) {
+  for (const bool isOther : {true, false, true}) {
+    Input::Put({.kind = InputEvent::Down, .moment = Now.real - 0.5});
+    Input::Put({.kind = InputEvent::Up, .moment = Now.real - 0.4});
+    Input::Put({.kind = InputEvent::Back, .moment = Now.real - 0.3});
+    if (isOther) ForgetLatePresses();
+    EXPECT_EQ(Frame(), isOther ? "" : "0 Began 0");
+    EXPECT_EQ(IsBackPressed(), !isOther);
+    EXPECT_EQ(Frame(), isOther ? "" : "0 Ended 0");
+  }
+}
+
 struct Writer : Thing, Typist {
   void OnText(std::string_view text) override { written += text; }
   void OnComposition(std::string_view text, int cursor) override { written += Format("[{0}|{1}]", text, cursor); }

@@ -108,6 +108,7 @@ void GameManager::OnSceneLoaded(Ref<VX::SceneBase> loadedScene, bool isCancel) {
   if (seenSceneName_ == homeScene) ++Session<HomeVisits>().count;
   ++changes_;
   Program::MarkTouches(seenSceneName_);
+  ForgetLatePresses();
 }
 void GameManager::OnApplicationQuit() {
   Program::Report("scene", seenSceneName_);

@@ -12,7 +12,7 @@ for page in "StoryScene 210" "StonesScene 462" "MissionScene 588"; do
 done
 
 # Ten cards bring a costume at least. Only its idol can wear it.
-scout() { click 1136 645; sleep 1; click 780 520; }
+scout() { click 176 650; sleep 1; click 1136 645; sleep 1; click 780 520; }
 open() { drag 400 340 900 340; click 1164 56; }
 go GachaTopScene click 336 632
 go GachaStagingScene scout
