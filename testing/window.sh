@@ -75,11 +75,11 @@ go() {  # go SCENE COMMAND...
 # Waits until the program has taken everything so far: it records a turn of the wheel after that.
 answer() {
   local lines
-  lines=$(wc -l <"$folder/touches")
+  lines=$(grep -c scroll "$folder/touches")
   xdotool mousemove 640 2 click 4
   await 60 has_recorded "$lines" || fail "the program does not answer"
 }
-has_recorded() { [ "$(wc -l <"$folder/touches")" -gt "$1" ]; }
+has_recorded() { [ "$(grep -c scroll "$folder/touches")" -gt "$1" ]; }
 # On a busy machine, a second key would come when the first one has led home, and ask there whether to leave the game.
 back() { patience=6 go "$1" xdotool key Escape; }
 

@@ -195,6 +195,7 @@ Task MainWay::TakePresents(bool isNew) {
     co_await Go({{"PresentScene", "Page"}, {"Received", "Ok"}, {"PresentScene"}});
     const auto isFirst = [first = page[0].PresentId](auto& present) { return present.PresentId == first; };
     co_await Await([&] { return std::ranges::none_of(waiting(), isFirst); });
+    co_await Rest(0.5f);
   }
   co_await Go({{"PresentScene", "back"}});
   co_await Go(home);

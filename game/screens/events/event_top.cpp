@@ -59,8 +59,11 @@ Task EventTop::OnActiveEnd() {
   co_return;
 }
 void EventTop::OnActivated() {
-  if (!Session<EventPrepareData>().EventId)  // pages about events lead here at any time
-    return EventUtility::ChangeSceneToEventTop(0, [] { GameManager::Instance()->ChangeScene("HomeScene"); });
+  if (!Session<EventPrepareData>().EventId) {  // pages about events lead here at any time
+    const auto leave = [] { GameManager::Instance()->ChangeScene("HomeScene"); };
+    const bool wasRefused = EventUtility::FindCurrentEventData().EventId;  // and the player has read that
+    return wasRefused ? leave() : EventUtility::ChangeSceneToEventTop(0, leave);
+  }
   if (Session<EventPrepareData>().CheckResultView)  // it has ended since the last answer
     return GameManager::Instance()->ChangeScene("EventMarathonTopResultScene");
   StartTask([]() -> Task {
