@@ -52,7 +52,7 @@ struct PVAudioKey : PVKey {
   FIELDS_OF(PVAudioKey, PVKey, audioClip, loop, oneShot)
 
   static uint64_t GetTimeInSamples(int frequency, float time) {
-    return uint64_t(std::llround(std::max(time, 0.0f) * float(frequency)));
+    return uint64_t(std::llround(std::max(double(time), 0.0) * frequency));
   }
 };
 class PVAudioTrack : public KeyedTrack<PVAudioKey> {

@@ -500,6 +500,10 @@ TEST(AudioTrack, EndsWithoutItsSource) {
   timeline->Stop();
   EXPECT_FALSE(timeline->Playing());
 }
+TEST(AudioTrack, KnowsTheSamplesOfATime) {
+  EXPECT_EQ(PVAudioKey::GetTimeInSamples(48000, 0.7f), 33'600u);
+  EXPECT_EQ(PVAudioKey::GetTimeInSamples(44100, 1001), 44'144'100u);
+}
 TEST(AudioTrack, IsHeardInAPreview) {
   Audio audio("");
   const auto sounds = [&](float frame, float speed) {
