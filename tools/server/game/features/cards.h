@@ -11,8 +11,6 @@ CardStrengthenInfo Strengthen(Player& player, int baseNo, const std::vector<int>
 bool CanLearn(Player& player, int no);  // false: the skill has its highest level, or the player does not own the card
 CardSellInfo Sell(Player& player, const std::vector<int>& cards);
 CardLimitBreakInfo BreakLimit(Player& player, int baseNo, const std::vector<int>& copies);
-// Whether these are copies of the same card, evolved or not.
-bool IsSameCard(const MasterCard& a, const MasterCard& b);
 int MaxLimitBreak(const Master& master, const PlayerCard& card);
 void Evolve(Player& player, int no);  // without materials; refuses cards that cannot evolve
 }  // namespace server

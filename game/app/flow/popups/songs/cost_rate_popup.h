@@ -28,7 +28,6 @@ class EventMusicCostRatePopup : public LIVE_PopupBase {
             std::function<void()> cancel = nullptr);
   void OnBackKey() override { Cancel(); }
   static std::vector<CostRateType> RatesOf(MusicCategory condition);  // that are offered now
-  static int Multiplier(CostRateType rate) { return 1 << Clamp(int(rate) - 1, 0, 2); }
 
  protected:
   void OnAwake() override;
