@@ -52,7 +52,8 @@ Task UIScene::ExecutePopupSequence() {
 }
 Task UIScene::TellNews() {
   if (!checkCommonPopupSequence || !DataManager::Exist()) co_return;
-  const PlayerData& player = Player();
+  PlayerData& player = Player();
+  player.SaveReleased();
   const bool hasNews = !player.NewCharacterIdHash.empty() || !player.NewMainStoryIdHash.empty() ||
                        !player.NewCharacterStoryIdHash.empty() || !player.NewEventStoryIdHash.empty() ||
                        CheckReleaseCostumePopupProcess::HasNews() || CheckEventItemsPopupProcess::HasNews();

@@ -254,6 +254,5 @@ void ApiResponseReflector::SetParameter(const void* answer, const engine::Table&
     if (const auto rule = byName.find(member.name); rule != byName.end())
       if (Assert(rule->second->type == member.type, "{0}.{1} has another type than usual", table.name, member.name))
         rule->second->take(player, member.In(answer));
-  player.SaveReleased();
 }
 }  // namespace Live

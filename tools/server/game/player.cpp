@@ -38,7 +38,6 @@ void Player::Save() {
     savedProfile_ = std::move(profile);
   }
   for (const auto& [type, records] : records_) records->Save(game.file, id);
-  clearedMissions.clear();
   hasPaid = false;
 }
 
