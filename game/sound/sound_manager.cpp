@@ -191,6 +191,8 @@ bool SoundManager::HasJustBegun(const Channel& channel, std::string_view name) {
 void SoundManager::Update() {
   Follow(bgm);
   Follow(se);
+  for (const Ref<SoundSourceCue>& source : voice.sources_)
+    if (!source->owner_) source->Stop();
   Follow(voice);
 }
 void SoundManager::SetVolume(SoundSourceCue& source, const Channel& channel) const {

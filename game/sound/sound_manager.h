@@ -62,7 +62,7 @@ class SoundManager : public Component {
   void PauseSe();
   void ResumeSe();
 
-  // `finished` is called once, also when the voice cannot be played, unless `owner` has been destroyed.
+  // The voice ends with its owner. Otherwise `finished` is called once, also when the voice cannot be played.
   Ref<SoundSourceCue> PlayVoice(const std::string& name, float volume = 1, Ref<Thing> owner = nullptr,
                                 std::function<void()> finished = nullptr);
   void Prepare(const std::string& name);  // opens the file of a sound that must not be late

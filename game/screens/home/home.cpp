@@ -74,9 +74,6 @@ void Home::ShowNews() {
   banners_->Refresh();
   ticker_->StartTickerAnimation();
 }
-void Home::OnDestroy() {
-  if (const auto sounds = SoundSystem::Manager()) sounds->StopAllVoice();
-}
 void Home::Update() {
   const vec2 screen = pages_->Parent()->Area().size;
   const float scale = std::max(screen.x / 1280, screen.y / 720);

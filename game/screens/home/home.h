@@ -25,7 +25,6 @@ class Home : public Component, public VX::IOnActiveBegin, public VX::IOnActiveEn
   Task OnActiveEnd() override;
   void OnActivated() override;
   void Update() override;
-  void OnDestroy() override;
   void ShowNews();  // the session has new banners and news
 
  private:

@@ -59,15 +59,16 @@ bool ScriptHost::StartScript(const Ref<CharacterUnit>& who, int actionId) {
 // An action that is missing, or that does not say when she has finished, must not leave her deaf.
 void ScriptHost::StartTalk(int actionId) {
   standing_.Stop();
-  isTalk_ = true;
-  StartScript(Speaker(), actionId);
-  if (standing_.IsOver()) isTalk_ = false;
+  const Ref<CharacterUnit> her = Speaker();
+  talking_ = her ? her->body : nullptr;
+  StartScript(her, actionId);
+  if (standing_.IsOver()) talking_ = nullptr;
 }
 void ScriptHost::SetStartStand(float delay) {
   standing_.Stop();
   standing_ = StartTask([=, this]() -> Task {
     co_await Seconds(delay);
-    isTalk_ = false;
+    talking_ = nullptr;
   });
 }
 
@@ -84,12 +85,12 @@ void ScriptHost::SetAnimationTextAndVoice(int actionId) {
 Ref<SoundSourceCue> ScriptHost::SetVoice(const std::string& voiceName) {
   const Ref<CharacterUnit> her = Speaker();
   if (!her) return nullptr;
-  const auto end = [her] {
-    if (her && her->body) her->EndTalking();
+  const auto end = [her, body = her->body] {
+    if (body) her->EndTalking();
   };
   const Ref<LiveSoundManager> sounds = SoundSystem::Manager();
   sounds->StopAllVoice();
-  const Ref<SoundSourceCue> voice = sounds->PlayVoice(voiceName, 1, this, end);
+  const Ref<SoundSourceCue> voice = sounds->PlayVoice(voiceName, 1, her->body, end);
   her->StartTalking();
   mute_.Stop();
   if (!voice)  // her words are there to be read, and so she says them

@@ -13,7 +13,7 @@ class ScriptHost : public Component {
 
  public:
   static constexpr int bodyTouchLimit = 5;  // she has an answer for each touch until then, and one for all later ones
-  bool IsTalk() const { return isTalk_; }
+  bool IsTalk() const { return bool(talking_); }
   void Awake() override;
 
  protected:
@@ -34,7 +34,7 @@ class ScriptHost : public Component {
   void SetAnimationTextAndVoice(int actionId);
   void SetStartStand(float delay);
   Ref<CharacterUnit> acting_;  // while the commands of her action arrive, which are for no other host
-  bool isTalk_ = false;
+  Ref<GameObject> talking_;    // the body of the speaker until she has finished
   TaskHandle standing_, mute_;
 };
 }  // namespace Live

@@ -6,7 +6,6 @@
 #include "game/data/session/session.h"
 #include "game/screens/idols.h"
 #include "game/screens/member/model/profile_3d_script_manager.h"
-#include "game/sound/sound_system.h"
 #include "game/sound/sound_utility.h"
 
 namespace Live {
@@ -45,9 +44,6 @@ Task MemberProfileScene::OnActiveBegin() {
   Init();
 }
 void MemberProfileScene::Init() { ChangeView(Session<FirstProfileView>().firstView); }
-void MemberProfileScene::OnDestroy() {
-  if (const auto sounds = SoundSystem::Manager()) sounds->StopAllVoice();
-}
 
 void MemberProfileScene::Choose(int person) {
   Session<ShownIdol>().id = person;

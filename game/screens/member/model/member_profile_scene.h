@@ -22,7 +22,6 @@ class MemberProfileScene : public InstantBehaviour<MemberProfileScene>, public V
   void Awake() override;
   void Start() override;
   Task OnActiveBegin() override;  // the page appears with her
-  void OnDestroy() override;
 
  private:
   void Choose(int person);

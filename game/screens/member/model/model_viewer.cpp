@@ -175,10 +175,9 @@ Task ModelViewer::Speak(LiveSoundManager::CardVoiceType line) {
 }
 void ModelViewer::Talk(const std::function<void(Speech)>& play) {
   if (!unit_) return;
+  SoundSystem::Manager()->StopAllVoice();  // the end of her last line would close her mouth
   unit_->StartTalking();
-  play({.owner = this, .finished = [her = unit_] {
-          if (her && her->body) her->EndTalking();
-        }});
+  play({.owner = unit_->body, .finished = [her = unit_] { her->EndTalking(); }});
 }
 
 // ---- the camera
