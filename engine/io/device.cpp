@@ -237,8 +237,19 @@ void AllowSidesUp(bool right, bool left) {
   SDL_SetHintWithPriority(SDL_HINT_ORIENTATIONS, names.c_str(), SDL_HINT_OVERRIDE);
 }
 std::string PictureFolder() {
-  const char* home = std::getenv("HOME");
-  return home && *home ? std::string(home) + "/Pictures" : Files::Saved("pictures");
+  const auto setting = [](const char* name) { return std::string(std::getenv(name) ? std::getenv(name) : ""); };
+  const std::string home = setting("HOME"), settings = setting("XDG_CONFIG_HOME");
+  if (home.empty()) return Files::Saved("pictures");
+  // Desktops name it in the language of the user, and write that down in this file.
+  std::ifstream names((settings.empty() ? home + "/.config" : settings) + "/user-dirs.dirs");
+  constexpr std::string_view key = "XDG_PICTURES_DIR=\"", inHome = "$HOME/";
+  for (std::string line; std::getline(names, line);) {
+    if (!line.starts_with(key)) continue;
+    const std::string folder = line.substr(key.size(), line.rfind('"') - key.size());
+    if (folder.starts_with(inHome)) return home + "/" + folder.substr(inHome.size());
+    if (folder.starts_with('/')) return folder;
+  }
+  return home + "/Pictures";
 }
 // A program that was killed leaves what it was writing.
 static void RemoveHalfWrittenFiles(const std::string& folder) {

@@ -58,6 +58,21 @@ TEST(Device, KnowsALostSecretFromOneThatWasNeverThere) {
   EXPECT_EQ(Device::GetSecret("id"), "new");
 }
 
+TEST(Device, KnowsWhereTheDesktopKeepsPictures) {
+  const TestFolder folder;
+  const std::string home = folder.path + "home";
+  setenv("HOME", home.c_str(), 1);
+  unsetenv("XDG_CONFIG_HOME");
+  EXPECT_EQ(Device::PictureFolder(), home + "/Pictures");
+  const std::pair<const char*, std::string> all[] = {
+      {"XDG_MUSIC_DIR=\"$HOME/音樂\"\nXDG_PICTURES_DIR=\"$HOME/圖片\"\n", home + "/圖片"},
+      {"XDG_PICTURES_DIR=\"/media/photos\"\n", "/media/photos"},
+      {"# XDG_PICTURES_DIR=\"$HOME/old\"\nXDG_PICTURES_DIR=", home + "/Pictures"}};
+  for (const auto& [names, pictures] : all) {
+    ASSERT_TRUE(Files::Write(home + "/.config/user-dirs.dirs", names));
+    EXPECT_EQ(Device::PictureFolder(), pictures) << names;
+  }
+}
 TEST(Device, OnlyOneProgramHasTheSavedFiles) {
   const TestFolder folder;
   ASSERT_TRUE(Files::Write(Files::Saved("in_use"), ""));
