@@ -19,7 +19,9 @@ void CardOrder::Save() const {
   local->Save();
 }
 
-static constexpr RarityBitFlg kNotEvolved{85};  // of all rarities; in a new save it means all cards
+// The bits of N, R, SR and UR also mean the evolved cards of each, and all of them together mean every card. Those that
+// the player has chosen one by one bear a further bit, and mean only themselves.
+static constexpr int kNotEvolved = 85, kOneByOne = 256;
 static constexpr int BitOf(int rarity) { return 1 << (rarity - 1); }
 static OutGameSettingData& Saved() { return LocalDataManager::Instance()->localData.outGameSettingData; }
 
@@ -30,23 +32,23 @@ CardChoice CardChoice::Load() {
   choice.canEvolve = evolving == EnableEvolve;
   choice.hasNewForm = evolving == NonExistEvolveInDictionary;
   choice.rarities.clear();
-  if (Saved()._cardRarityNarrowData == kNotEvolved && evolving != NonEvolve) return choice;
+  int bits = int(Saved()._cardRarityNarrowData);
+  if (!(bits & kOneByOne) && evolving != NonEvolve) {
+    if (bits == kNotEvolved) return choice;
+    bits |= (bits & kNotEvolved) << 1;
+  }
   for (int rarity = int(RarityType::N); rarity <= int(RarityType::URPlus); ++rarity)
-    if (int(Saved()._cardRarityNarrowData) & BitOf(rarity)) choice.rarities.insert(rarity);
+    if (bits & BitOf(rarity)) choice.rarities.insert(rarity);
   return choice;
 }
 void CardChoice::Save() const {
   using enum CardEvolveNarrowPriority;
   Session<CardChoice>() = *this;
-  int bits = 0;
+  int bits = rarities.empty() ? kNotEvolved : kOneByOne;
   for (const int rarity : rarities) bits |= BitOf(rarity);
-  const bool isNotEvolved = RarityBitFlg(bits) == kNotEvolved;
   OutGameSettingData& saved = Saved();
-  saved._cardRarityNarrowData = bits ? RarityBitFlg(bits) : kNotEvolved;
-  saved._cardEvolveNarrowPriorityData = canEvolve      ? EnableEvolve
-                                        : hasNewForm   ? NonExistEvolveInDictionary
-                                        : isNotEvolved ? NonEvolve
-                                                       : NONE;
+  saved._cardRarityNarrowData = RarityBitFlg(bits);
+  saved._cardEvolveNarrowPriorityData = canEvolve ? EnableEvolve : hasNewForm ? NonExistEvolveInDictionary : NONE;
   LocalDataManager::Instance()->Save();
 }
 bool CardChoice::Shows(const CardPair& card) const {
