@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "engine/frame.h"
+#include "engine/touch.h"
 #include "game/ui/look.h"
 
 namespace Live {
@@ -32,17 +33,15 @@ void CurtainAnimation::Move(float to, std::function<void()> callback) {
   tween_.Then(std::move(callback));
 }
 
-// A finger parts the folds for a moment.
-void CurtainAnimation::OnDown(const Touch& touch) {
+// A finger parts the folds for a moment, and sways the closed curtain when it leaves.
+void CurtainAnimation::Feel(const Touch& touch) {
+  if (touch.phase == Touch::Ended && isCloseCurtain()) ExecuteShakeTween(1, 0.1f, 1, 1);
+  if (touch.phase != Touch::Began) return;
   constexpr float radius = 0.4f;  // metres
   finger_.from = finger_.to = vec3(touch.On(*Object()), 0) / kMetre;
   push_.Stop();
   push_ = Animate(this, finger_.radius = 0, radius, 0.15f);
   push_.Then([this] { push_ = Animate(this, finger_.radius, 0, 0.1f); });
-}
-
-void CurtainAnimation::OnUp(const Touch&) {
-  if (isCloseCurtain()) ExecuteShakeTween(1, 0.1f, 1, 1);
 }
 void CurtainAnimation::ExecuteShakeTween(int row, float strength, float seconds, int swings) {
   shaking_.Stop();
@@ -74,6 +73,8 @@ void CurtainAnimation::Hang() {
 }
 
 void CurtainAnimation::Update() {
+  // Widgets get no touches while she changes.
+  for (const Touch& touch : Touches()) Feel(touch);
   if (std::exchange(size_, Object()->Area().size) != size_) Hang();
   const float swing = std::sin(shake_.rest * float(shake_.swings) * 2 * std::numbers::pi_v<float>);
   const vec3 aside(shake_.strength * shake_.rest * swing / (kRows - 1), 0, 0);  // of each row more than the one above
