@@ -85,7 +85,8 @@ class LimitBreakScreen : public Component {
     for (const Ref<GameObject>& part : {way_, after_->Object()}) part->SetActive(chosen > 0);
     const auto rates = [&](int count) {
       const auto table = MasterLimitBreakTableUtility::FetchMasterLimitBreakTable(card.masterCard->CardRarity, count);
-      return std::array{table.RateStatus, table.RateMoney, table.DropRateNormal, table.RateFriendship};
+      return std::array{table.RateStatus, table.RateMoney, table.DropRateNormal + table.DropRateRare,
+                        table.RateFriendship};
     };
     const bool isComplete = BreaksLeft(card) <= 0;
     const auto old = rates(now), next = rates(std::max(then, now + std::min(BreaksLeft(card), 1)));
