@@ -111,10 +111,9 @@ std::string FindScene(const MasterMission& mission) {
     case ChangeUnit: scene = "TeamScene"; break;
     case CostumeChange:
     case FriendshipLevel:
-    case CollectWords:
     case TakePhoto: scene = "MembersScene"; break;
-    case Cheer:
     case FriendCount: scene = "FriendsScene"; break;
+    case CollectWords: scene = "StoryScene"; break;
     case ReadMainStory: scene = "MainStoryScene"; break;
     case ReadCharacterStory: scene = "CharacterStoryScene"; break;
     case ReadEventStory: scene = "EventStoryScene"; break;
