@@ -79,8 +79,6 @@ void MemberTeamFilterPopup::Answer(std::function<void()> action) {
 void TeamSelecter::Awake() {
   Base::Awake();
   isLoop = true;
-  for (const Ref<Button>& button : {prevButton, nextButton})
-    if (button) button->Clicked.Add(this, [] { SoundUtility::PlaySe(SEConst::Toggle); });
   if (selectButton_) selectButton_->Clicked.Add(this, &TeamSelecter::OnPushSelectButton);
 }
 void TeamSelecter::Start() {

@@ -95,7 +95,6 @@ void FriendshipScreen::ChooseGroup() {
 void FriendshipScreen::StepGroup(int by) {
   if (Shared().groups.empty()) return;
   Shared().StepFilter(by);
-  SoundUtility::PlaySe(SEConst::Toggle);
   ShowChart();
 }
 void FriendshipScreen::ShowChart() {

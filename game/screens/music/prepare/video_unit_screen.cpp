@@ -12,7 +12,6 @@
 #include "game/data/texts/message_manager.h"
 #include "game/live/screens/assembly/download_manager.h"
 #include "game/screens/music/live_choices.h"
-#include "game/sound/sound_utility.h"
 
 namespace Live {
 REGISTER(VideoUnitScreen)
@@ -49,7 +48,6 @@ void VideoUnitScreen::Show() {
   }
 }
 void VideoUnitScreen::Tap(size_t member) {
-  SoundUtility::PlaySe(SEConst::Toggle);
   if (!chosen_) {
     chosen_ = member;
     return Show();
