@@ -47,7 +47,7 @@ void SpeechBalloon::Appear(int characterKeyId) {
   Object()->localPosition.x = place_.x + wider / 2;
   group_->isTouchable = true;
   Object()->localScale = vec3(0.8f);
-  Animate(group_, group_->alpha, 1, 0.12f);
+  Fade(1, 0.12f);
   Animate(Object(), Object()->localScale, vec3(1), 0.14f, Ease::OutBack);
 }
 void SpeechBalloon::StayFor(Ref<SoundSourceCue> voice) {
@@ -62,6 +62,10 @@ Task SpeechBalloon::Stay(Ref<SoundSourceCue> voice) {
 void SpeechBalloon::Hide() {
   shown_.Stop();
   group_->isTouchable = false;
-  Animate(group_, group_->alpha, 0, 0.16f);
+  Fade(0, 0.16f);
+}
+void SpeechBalloon::Fade(float to, float seconds) {
+  fading_.Stop();  // the longer one would have the last word
+  fading_ = Animate(group_, group_->alpha, to, seconds);
 }
 }  // namespace Live

@@ -21,6 +21,7 @@ class SpeechBalloon : public Component {
 
  private:
   void Appear(int characterKeyId);
+  void Fade(float to, float seconds);
   Task TypeOut();
   Task Stay(Ref<SoundSourceCue> voice);
   Ref<Group> group_;
@@ -30,5 +31,6 @@ class SpeechBalloon : public Component {
   float width_ = 0;  // with a short line
   vec3 place_{0};
   TaskHandle shown_, typing_;
+  Tween fading_;
 };
 }  // namespace Live
