@@ -486,9 +486,12 @@ TEST_F(MembersTest, ActionsDriveTheModel) {
   EXPECT_EQ(viewer->Unit()->CostumeId, PlayerDataUtility::GetCharacterData(2)->WearCostumeId);
 
   const Ref<GameObject> page = MemberProfileScene::Instance()->Object();
+  const Ref<GameObject> preview = page->GetBelow<PreviewView>(Search::All)->Object();
+  EXPECT_TRUE(isDone(begin(preview, "MemberProfileAction_ChangeOrientationAction", R"("orieantation": "Portrait")")));
+  EXPECT_TRUE(page->Child("View/Head/Back")->IsActive()) << "the profile never lies on its side";
+  begin(preview, "MemberProfileAction_ChangeOrientationAction", R"("orieantation": "Landspace")");
   EXPECT_TRUE(isDone(begin(page, "MemberProfileAction_ChangeViewAction", R"("view": "Preview")")));
   EXPECT_EQ(MemberProfileScene::Instance()->CurrentView(), MemberProfileScene::View::Preview);
-  const Ref<GameObject> preview = World::Find<PreviewView>()->Object();
   Wait(0.5f);
   const auto roll = [] { return World::Find("Home3DCamera")->Rotation() * vec3(0, 1, 0); };
   EXPECT_GT(roll().y, 0.9f);

@@ -80,7 +80,7 @@ void PreviewView::ShowBehind(bool isShown) {
 
 void PreviewView::ChangeOrientation(Orientation orientation) {
   Flags().FlagChange(orientation == Orientation::Portrait, OrientationLocalSaveKey, {1});
-  Turn(orientation);
+  if (isOpen_) Turn(orientation);
 }
 void PreviewView::Turn(Orientation orientation) {
   orientation_ = orientation;
