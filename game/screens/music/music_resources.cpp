@@ -7,6 +7,7 @@
 #include "game/data/master/queries/songs.h"
 #include "game/live/screens/assembly/download_manager.h"
 #include "game/sound/sound_manager.h"
+#include "game/stage/stage_files.h"
 
 namespace Live::MusicResources {
 std::vector<std::string> GetMissingAssetKeys(CheckLocation location, const MusicPlayerData& music) {
@@ -14,7 +15,11 @@ std::vector<std::string> GetMissingAssetKeys(CheckLocation location, const Music
   if (!song) return {};
   std::vector<std::string> keys = SoundManager::KeysOfCue("dance_" + song->MusicResource);
   const auto add = [&](const std::vector<std::string>& more) { keys.insert(keys.end(), more.begin(), more.end()); };
-  if (location == CheckLocation::MusicSelect) add(LiveCharacters::MotionKeys(std::atoi(song->DanceResource.c_str())));
+  if (location == CheckLocation::MusicSelect) {
+    const int dance = std::atoi(song->DanceResource.c_str());
+    add(LiveCharacters::MotionKeys(dance));
+    add(StageFiles::Keys(0, dance));
+  }
   if (location == CheckLocation::InGame)
     for (const MasterLivePlay* const play : MasterLivePlayUtility::FetchAllSameMusicId(song->MusicId)) {
       InGameLiveParameter live;
