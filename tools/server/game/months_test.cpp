@@ -271,6 +271,7 @@ TEST_F(GameMonths, StoriesOpenSongs) {
   EXPECT_TRUE(std::ranges::count(*read->PlayerMainStoryList, 4, &PlayerMainStory::MainStoryId));
   EXPECT_EQ(client.Call(RequestStoryReadMain{2, {}})->FirstReadRewardFlag, 0);
   EXPECT_EQ(*client.Call(RequestTipsList{})->PlayerTipsIdList, (std::vector{1, 2}));
+  EXPECT_EQ(client.Call(RequestTipsStatus{})->PlayerCompleteTipsCount, 2);
   EXPECT_FALSE(client.Call(RequestStoryItemUnlock{1, 13000001}));
   for (const int episode : {4, 6, 8}) {
     const auto next = client.Call(RequestStoryReadMain{episode, {}});

@@ -147,8 +147,14 @@ ResponseTipsList TipsList(Player& player, const RequestTipsList&) {
   return answer;
 }
 ResponseTipsStatus TipsStatus(Player& player, const RequestTipsStatus&) {
-  const int known = int(player.All<KnownTip>().size());
-  return {.PlayerCompleteTipsCount = known, .PlayerTipsCount = known};
+  ResponseTipsStatus answer;
+  std::map<int, int> known;  // explanations of each word
+  for (const KnownTip& tip : player.All<KnownTip>()) {
+    ++answer.PlayerTipsCount;
+    const auto* row = player.game.master.One<&MasterTips::TipsId>(tip.TipsId);
+    if (row && ++known[row->TipsType] == row->TipsWordCount) ++answer.PlayerCompleteTipsCount;
+  }
+  return answer;
 }
 
 const Endpoints endpoints(ReadMain, ReadCharacter, ReadEvent, ItemUnlock, TipsList, TipsStatus);
