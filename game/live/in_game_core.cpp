@@ -76,7 +76,9 @@ Task InGameCore::Play() {
     if (musicGame.IsGameOver()) SetPause(true);
     co_await NextFrame();
   }
-  if (IsPlaying()) End(StageClearType::Clear, 2);
+  if (!IsPlaying()) co_return;
+  musicGame.MissRest();
+  End(StageClearType::Clear, 2);
 }
 
 // The result reads the numbers, also on the next screen.

@@ -43,7 +43,7 @@ class InGameCore : public VX::SingletonBehaviour<InGameCore> {
   // player can go on after the pause. Retire ends the play, after any pause.
   void Continue();
   void Retire();
-  void Seek(double seconds);  // for developers: goes on at another moment, and notes in between do not count
+  void Seek(double seconds);  // for developers: goes on at another moment, and notes in between are missed
   // Whether the unit celebrates: from rank B on, after a full combo, and after the first live of a new player.
   static bool IsGoodResult(const InGameData& play);
   // Ends when the dancers begin to show the result or the game over. In 2D mode nothing happens.

@@ -1,6 +1,7 @@
 #include "game/live/notes/music_game_manager.h"
 
 #include <algorithm>
+#include <numeric>
 
 namespace Live::InGame {
 namespace {
@@ -39,6 +40,13 @@ void MusicGameManager::Clear() {
   notes.Clear();
   data = {};
   invincibleTime_ = 0;
+}
+
+void MusicGameManager::MissRest() {
+  if (parameter_.inGameType == InGameType::MV) return;
+  const auto& counts = data.timingResultCounts;
+  const int rest = data.FullComboCount - std::accumulate(counts.begin(), counts.end(), 0);
+  data.AddTimingResultCount(TimingResultType::Miss, std::max(rest, 0));
 }
 
 void MusicGameManager::MusicEnd() {

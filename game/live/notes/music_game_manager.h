@@ -30,6 +30,7 @@ class MusicGameManager : public Thing {
 
   void OnGameStart(MusicGameParameter parameter);
   void Update(double time, std::span<const FingerMove> fingers);  // in every frame of the song
+  void MissRest();                                                // the song is over, and has cut off its last notes
   void MusicEnd();
   void Clear();
 

@@ -13,18 +13,26 @@ using namespace Live::InGame;
 struct HonestLives : testing::Test {
   HonestLives() { tables.PutAll(); }
 
+  struct Hands {
+    double lateness;
+    int rests = 0;   // of so many touches, one is left out; 0: none
+    double end = 1;  // the share of the song after which it is over
+  };
   // What the game reports after this play of the song.
-  RequestLivePlayFinish Play(const MasterLivePlay& play, const InGameLiveParameter& live, int player, double lateness) {
+  RequestLivePlayFinish Play(const MasterLivePlay& play, const InGameLiveParameter& live, int player,
+                             const Hands& how) {
     const MasterMusic& music = *game.game->master.One<&MasterMusic::MusicId>(play.MusicId);
     const Song song{play.MusicScoreResource.c_str(), std::stoi(music.DanceResource), 0, live.Difficulty};
     MusicGameManager manager;
     const auto complex = Load(song);
     manager.OnGameStart({.complex = complex,
-                         .notes = {.difficulty = song.difficulty, .isAutoPlay = lateness == 0},
+                         .notes = {.difficulty = song.difficulty, .isAutoPlay = how.lateness == 0},
                          .unit = InGameMasterUtility::GetUnitStrength(live, game.Of(player).All<PlayerCard>().List()),
                          .seed = uint64_t(play.LivePlayId)});
-    const auto hands = lateness == 0 ? std::vector<FingerMove>() : PlayByHand(complex->chart, 1, lateness);
-    InGame::Play(manager, hands, music.MusicEndTime / 1000. + 1);
+    auto hands = how.lateness == 0 ? std::vector<FingerMove>() : PlayByHand(complex->chart, 1, how.lateness);
+    std::erase_if(hands, [&](const FingerMove& finger) { return how.rests && finger.id % how.rests == 0; });
+    InGame::Play(manager, hands, (music.MusicEndTime / 1000. + 1) * how.end);
+    manager.MissRest();
     const InGameData& data = manager.data;
     using enum TimingResultType;
     return {.LivePlayId = play.LivePlayId,
@@ -67,9 +75,10 @@ TEST_F(HonestLives, AreBelieved) {
       live.MusicAttribute = AttributeType(song.Attribute);
       live.UnitData.MainCardNoList = {1, 2, 3, 4, 5};
       live.GuestData = guest;
-      for (const double lateness : {0., .012, .05, .1}) {  // as good as a machine, and as bad as a beginner
+      // As good as a machine, and as bad as a beginner; then those who let notes go, in songs that end too early.
+      for (const Hands& how : {Hands{0}, {.012}, {.1}, {0, 0, .6}, {.05, 3, .9}}) {
         game.Change(client.id, [](Player& player) { player.info.Stamina = 100; });
-        const RequestLivePlayFinish result = Play(play, live, client.id, lateness);
+        const RequestLivePlayFinish result = Play(play, live, client.id, how);
         ASSERT_TRUE(client.Start(play.LivePlayId, guest.GuestKey)) << client.result;
         RequestLivePlayFinish better = result;
         better.Score = result.Score * 3 / 2;
