@@ -9,23 +9,30 @@ namespace Live {
 namespace {
 struct Rule {
   std::string_view table;
-  bool (*isKept)(const void* row);
+  std::string (*flawOf)(const void* row);
 };
 template <auto Member> const auto& In(const void* row) {
   return static_cast<const decltype(RowOf(Member))*>(row)->*Member;
 }
+template <auto Member> std::string NameIn(const void* row) {
+  const std::vector<Field>& fields = TableOf<decltype(RowOf(Member))>().fields;
+  return std::ranges::find(fields, &In<Member>(row), [=](const Field& field) { return field.In(row); })->name;
+}
+template <auto Member> std::string FlawIn(const void* row, int least, int most) {
+  const int value = In<Member>(row);
+  if (value >= least && value <= most) return {};
+  return Format("{0} is {1}, and the game can use {2} to {3}", NameIn<Member>(row), value, least, most);
+}
 // Numbers from `Least` to `Most`.
 template <int Least, int Most, auto First, auto... More>
 constexpr Rule Between{decltype(RowOf(First))::tableName, [](const void* row) {
-                         const auto isKept = [](int value) { return value >= Least && value <= Most; };
-                         return isKept(In<First>(row)) && (isKept(In<More>(row)) && ...);
+                         std::string flaw = FlawIn<First>(row, Least, Most);
+                         (void)(!flaw.empty() || ... || !(flaw = FlawIn<More>(row, Least, Most)).empty());
+                         return flaw;
                        }};
-template <auto Member>
-constexpr Rule IsFilled{decltype(RowOf(Member))::tableName, [](const void* row) { return !In<Member>(row).empty(); }};
-// The key of a row in another table.
-template <auto Member, auto Key>
-constexpr Rule Names{decltype(RowOf(Member))::tableName,
-                     [](const void* row) { return MasterDataDatabase::FetchOne<Key>(In<Member>(row)) != nullptr; }};
+template <auto Member> constexpr Rule IsFilled{
+    decltype(RowOf(Member))::tableName,
+    [](const void* row) { return In<Member>(row).empty() ? NameIn<Member>(row) + " is empty" : std::string(); }};
 
 constexpr int kIdols = 5, kAttributes = 3, kRarities = 8;
 constexpr int kMillion = 1'000'000;  // sums and products of the game must not overflow
@@ -45,13 +52,29 @@ constexpr Rule kRules[] = {
     Between<0, 100, &MasterCardBase::MaxLimitBreak>,
     Between<0, 1000 * kMillion, &MasterPlayerLevel::RequireExp, &MasterPlayerLevel::TotalExp>,
     Between<0, 1000 * kMillion, &MasterFriendshipLevel::RequirePoint, &MasterFriendshipLevel::TotalPoint>,
+    Between<0, 10'000, &MasterCardBase::BaseExp, &MasterCardBase::IncreaseExp>,
+    Between<0, kMillion, &MasterCardBase::BaseMoney>,
+    Between<0, kMillion, &MasterLivePlay::UseStamina, &MasterLivePlay::RewardCoin, &MasterLivePlay::RewardExp>,
+    Between<0, 10'000, &MasterCampaign::CampaignArgument>,
+    Between<0, kMillion, &MasterMarathonLiveReward::EventPointBase, &MasterMarathonLiveReward::EventItemBase>,
+    Between<1, kMillion, &MasterExchange::ExchangeItemCount, &MasterExchange::ExchangeRewardCount>,
     Between<0, 48, &MasterHourEventPattern::StartHour, &MasterHourEventPattern::EndHour>,
+    Between<0, 1000 * kMillion, &MasterMarathonPointReward::LoopRewardPoint,
+            &MasterMarathonPointReward::LoopRewardEndPoint>,
     IsFilled<&MasterFriendshipClassBase::StepCount>,
-    Names<&MasterLivePlay::MusicId, &MasterMusic::MusicId>,
 };
 }  // namespace
 
+std::string FlawOf(std::string_view table, const void* row) {
+  for (const Rule& rule : kRules)
+    if (rule.table == table)
+      if (std::string flaw = rule.flawOf(row); !flaw.empty()) return flaw;
+  return {};
+}
 bool KeepsRules(std::string_view table, const void* row) {
-  return std::ranges::all_of(kRules, [=](const Rule& rule) { return rule.table != table || rule.isKept(row); });
+  if (table == MasterLivePlay::tableName &&
+      !MasterDataDatabase::FetchOne<&MasterMusic::MusicId>(In<&MasterLivePlay::MusicId>(row)))
+    return false;
+  return FlawOf(table, row).empty();
 }
 }  // namespace Live
