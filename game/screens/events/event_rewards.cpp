@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/config/game_enum_utility.h"
+#include "game/data/master/queries/festival_rules.h"
 
 namespace Live {
 std::vector<EventAchieveRewardData> EventRewardUtility::FetchAchieveRewards(int eventId) {
@@ -15,10 +16,12 @@ std::vector<EventAchieveRewardData> EventRewardUtility::FetchAchieveRewards(int 
 std::vector<EventRankGroupRewardData> EventRewardUtility::FetchRankGroups(int eventId) {
   std::vector<EventRankGroupRewardData> groups;
   for (const auto* row : MasterDataDatabase::FetchAll<&MasterMarathonPointRanking::EventId>(eventId)) {
-    auto group = std::ranges::find_if(groups, [=](const EventRankGroupRewardData& one) {
-      return one.RankMax == row->RankMax && one.RankMin == row->RankMin;
+    const auto [first, last] = FestivalRules::PlacesOf(*row);
+    const EventRankGroupRewardData its{.RankMax = first, .RankMin = row->RankMin < 1 ? 0 : last};
+    auto group = std::ranges::find_if(groups, [&](const EventRankGroupRewardData& one) {
+      return one.RankMax == its.RankMax && one.RankMin == its.RankMin;
     });
-    if (group == groups.end()) group = groups.insert(groups.end(), {.RankMax = row->RankMax, .RankMin = row->RankMin});
+    if (group == groups.end()) group = groups.insert(groups.end(), its);
     group->RewardList.emplace_back(ItemType(row->RewardType), row->RewardId, row->RewardCount);
   }
   std::ranges::stable_sort(groups, {}, &EventRankGroupRewardData::RankMax);

@@ -9,7 +9,6 @@
 namespace Live {
 namespace MasterMarathonConfigUtility {
 inline constexpr MasterRow<&MasterMarathonConfig::EventId> FetchOne{"MasterMarathonConfig is not found.(id:{0})"};
-EventState GetEventState(const MasterMarathonConfig& event, int64_t now);
 }  // namespace MasterMarathonConfigUtility
 
 enum class EventRuleType { Before = 1, After };  // After: new in the second half

@@ -60,6 +60,8 @@ std::vector<Thing> DrawGifts(Player& player, const Performance& performance);
 // The points and items for the current festival.
 void AddFestival(Player& player, const Performance& performance, ResponseLivePlayFinish& answer);
 void AddFestival(Player& player, ResponseLivePlayMusicList& answer);
+// Unlocks the prologue at once, chapters for points, and the epilogue when all others have been read.
+void UnlockFestivalStory(Player& player, int eventId);
 // The cost of an event's song in items. Other songs cost stamina.
 void PayFestival(Player& player, const MasterMusic& song, int count);
 }  // namespace server

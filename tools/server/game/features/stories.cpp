@@ -9,6 +9,7 @@
 #include "game/data/master/tables/stories.h"
 #include "game/data/master/tables/tips.h"
 #include "tools/server/game/endpoints.h"
+#include "tools/server/game/features/lives.h"
 
 namespace server {
 namespace {
@@ -124,6 +125,7 @@ ResponseStoryReadEvent ReadEvent(Player& player, const RequestStoryReadEvent& re
     answer.FirstReadRewardFlag = 1;
     player.Send({row.RewardType, 1, row.RewardCount}, PresentReasonType::EventStory, row.EventId);
   }
+  if (now != rows.end()) UnlockFestivalStory(player, row.EventId);
   player.Did(Deed::FestivalStory, 1, row.EventStoryId);
   Learn(player, request.ReadTipsIdList);
   return answer;
