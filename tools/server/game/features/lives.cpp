@@ -193,8 +193,8 @@ void AddFriendship(Player& player, const Performance& performance, std::vector<P
            master.All<&MasterFriendshipReward::CharacterId, &MasterFriendshipReward::TargetCharacterId>(
                idol, relation.TargetCharacterId))
         if (const int level = std::atoi(reward->Argument.c_str()); before < level && level <= relation.FriendshipLevel)
-          Send(player, {reward->RewardType, reward->RewardId, reward->RewardCount}, PresentReasonType::FriendShip,
-               reward->FriendshipRewardId, told);
+          Send(player, {reward->RewardType, reward->RewardId, reward->RewardCount},
+               PresentReasonType::FriendShipCoupling, reward->FriendshipRewardId, told);
     }
   player.Did(Deed::Friendship, highest);
 }
