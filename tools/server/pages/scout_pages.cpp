@@ -6,14 +6,12 @@
 
 namespace server {
 namespace {
-constexpr double kAll = 1e7;  // 100 % in the tables
-
 std::string Message(std::string_view id, std::string_view about = "") {
   return Format("<data value=\"{0}\" about=\"{1}\"></data>", id, about);
 }
-std::string Percent(double rate) {
+std::string Percent(double share) {
   char text[32];
-  std::snprintf(text, sizeof text, "%.4g%%", rate / kAll * 100);
+  std::snprintf(text, sizeof text, "%.4g%%", share * 100);
   return text;
 }
 const char* NameOf(RarityType rarity) {
@@ -47,26 +45,32 @@ std::string RatesPage(Game& game, int gachaId, bool isSpecial) {
   const MasterGacha* gacha = Find(game, gachaId);
   if (!gacha) return {};
   const std::vector<const MasterGachaOddsTable*> cards = CardsOf(game, *gacha);
+  // Cards are drawn by their share in the sum of all rates.
+  double all = 0;
+  for (const auto* row : cards) all += row->RewardRate;
+  all = std::max(all, 1.);
+  const double allSpecial = gacha->SpecialProbabilitySr + gacha->SpecialProbabilityUr;
   std::map<int, double> normal, special;  // the share of each rarity
-  for (const auto* row : cards) normal[row->RewardRarity] += row->RewardRate;
-  special[int(RarityType::SR)] = gacha->SpecialProbabilitySr;
-  special[int(RarityType::UR)] = gacha->SpecialProbabilityUr;
+  for (const auto* row : cards) normal[row->RewardRarity] += row->RewardRate / all;
+  if (allSpecial > 0)
+    special = {{int(RarityType::SR), gacha->SpecialProbabilitySr / allSpecial},
+               {int(RarityType::UR), gacha->SpecialProbabilityUr / allSpecial}};
 
   const auto shares = [](const std::map<int, double>& rates) {
     std::string html;
     for (const auto& [rarity, rate] : rates | std::views::reverse)
       if (rate > 0)
         html += Format("<tr><th>{0}</th><meter value=\"{1}\"></meter><b>{2}</b></tr>\n", NameOf(RarityType(rarity)),
-                       rate / kAll, Percent(rate));
+                       rate, Percent(rate));
     return html;
   };
   std::string html = shares(isSpecial ? special : normal);
-  if (!isSpecial && gacha->SpecialProbabilitySr + gacha->SpecialProbabilityUr > 0)
+  if (!isSpecial && allSpecial > 0)
     html += "<h2>" + Message(gacha->MbGachaSrInformationId) + "</h2>\n" + shares(special) + "<h2>" +
             Message("WRD70070022") + "</h2>\n";
   for (const auto* row : cards) {
     const auto* card = game.master.One<&MasterCard::CardId>(row->RewardId);
-    double rate = row->RewardRate;
+    double rate = row->RewardRate / all;
     if (isSpecial) rate *= special[row->RewardRarity] / normal[row->RewardRarity];
     if (!card || rate <= 0) continue;
     const std::string& name = game.master.One<&MasterCharacter::CharacterId>(card->CharacterId)->MbNameId;
