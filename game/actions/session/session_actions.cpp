@@ -77,7 +77,7 @@ ACTION(LIVE_DataManager_ExpData, int& PlayerLevel, int& RequireExp, int& TotalEx
   NowExp = player.Exp;
   NowShowExp = player.Exp - level->TotalExp;
   NextLevelUpRemainingExp = level->TotalExp + level->RequireExp - player.Exp;
-  if (PlayerLevel < MasterCommonUtility::GetNumber(MasterCommonKeyType::player_level_cap)) return;
+  if (!MasterPlayerLevelUtility::IsHighest(PlayerLevel)) return;
   NowShowExp = RequireExp;
   if (NextExpObj) NextExpObj->SetActive(false);
 }

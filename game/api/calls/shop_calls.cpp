@@ -79,7 +79,8 @@ Task ApiCallManager::RecoveryStaminaByPaidMoney(int usePaidMoney, OnAnswer<Respo
 Task ApiCallManager::RecoveryStaminaByItem(std::vector<PlayerItem> useItemList,
                                            OnAnswer<ResponseShopStaminaByItem> finishCallback, OnError failedCallback) {
   RequestShopStaminaByItem request{DataManager::Instance()->PlayerStamina(), {}};
-  for (const PlayerItem& item : useItemList) request.UseStaminaItemList.push_back({item.ItemId, item.Count});
+  for (const PlayerItem& item : useItemList)
+    if (item.Count) request.UseStaminaItemList.push_back({item.ItemId, item.Count});
   co_await CallTask({request, finishCallback}, failedCallback, Refused::Callback);
 }
 

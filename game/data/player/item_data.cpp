@@ -187,8 +187,7 @@ ItemData ItemUtility::GetPlayerItem(Live::ItemType type, int itemId) {
 
 int ItemUtility::GetStaminaRecoverValue(const ItemData& item) {
   const MasterItem* const row = IsStaminaRecoverItem(item.ItemType) ? item.Master<MasterItem>() : nullptr;
-  if (!row) return 0;
-  return item.UseCount * (row->ArgumentNum2 ? row->ArgumentNum2 : Player().PlayerInfo.MaxStamina);
+  return row ? item.UseCount * PlayerRules::StaminaOf(*row, Player().PlayerInfo.MaxStamina) : 0;
 }
 int ItemUtility::GetStaminaRecoverValue(const ItemDataList& items) {
   int sum = 0;

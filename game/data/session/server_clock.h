@@ -7,13 +7,22 @@
 #include <string_view>
 
 #include "engine/date.h"
+#include "game/data/session/network_setting.h"
 
 namespace Live {
 struct ServerClock {
   static constexpr int CurrentTimeSpan = 8 * 3600;  // seconds east of Greenwich
+  // Days have numbers, and begin at five o'clock.
+  static constexpr int64_t DayOf(int64_t time) { return (time - StartOf(0)) / kDay; }
+  static constexpr int64_t StartOf(int64_t day) {
+    return day * kDay - CurrentTimeSpan + NetworkSetting::DateStraddleTimeShift;
+  }
   static engine::Date CurrentTime();
   static int64_t CurrentTimeNum() { return CurrentTime().seconds; }
   static void SetLatestServerTime(int64_t value);
   static void SetLatestServerTime(std::string_view value);  // throws when the text is not a number
+
+ private:
+  static constexpr int64_t kDay = 24 * 3600;
 };
 }  // namespace Live

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/master/master_data_database.h"
+#include "game/data/master/queries/player_rules.h"
 #include "game/data/master/tables/common.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/player_data.h"
@@ -25,26 +26,23 @@ struct StaminaReports {
 int Stamina::StaminaRecoverCycleSec() {
   const MasterCommon* row = MasterDataDatabase::FetchOne<&MasterCommon::CommonKey>("life_recovery_time");
   const int seconds = row ? StringUtility::ParseInt(row->CommonValue).value_or(0) : 0;
-  if (seconds > 0) return seconds;
-  if (!std::exchange(Session<StaminaReports>().isCycleReported, true))
+  if (seconds < 1 && !std::exchange(Session<StaminaReports>().isCycleReported, true))
     LogError("masterCommon is not find, Invalid! life_recovery_time is 300");
-  return 300;
+  return PlayerRules::RecoveryTime(seconds);
 }
 static Points Current() {
   const Api::PlayerInfo& player = Player().PlayerInfo;
-  const int points = player.Stamina, most = player.MaxStamina;
-  if (points >= most) return {std::max(points, 0)};
-  int64_t elapsed = ServerClock::CurrentTimeNum() - player.StaminaRecoverTime;
+  const int64_t now = ServerClock::CurrentTimeNum();
+  const int cycle = Stamina::StaminaRecoverCycleSec(), points = PlayerRules::StaminaAt(player, now, cycle);
+  if (player.Stamina >= player.MaxStamina) return {points};
+  int64_t elapsed = now - player.StaminaRecoverTime;
   if (elapsed < 0) {
     if (!std::exchange(Session<StaminaReports>().isFutureReported, true))
       LogError("the energy was last counted in the future, {0} s from now", elapsed);
     elapsed = 0;
   }
-  const int64_t cycle = Stamina::StaminaRecoverCycleSec();
-  const int64_t untilFull = std::max<int64_t>((int64_t(most) - points) * cycle - elapsed, 0);
-  return {.points = int(std::clamp<int64_t>(points + elapsed / cycle, 0, most)),
-          .untilFull = untilFull,
-          .untilNext = untilFull % cycle ? untilFull % cycle : cycle};
+  const int64_t untilFull = std::max<int64_t>((int64_t(player.MaxStamina) - player.Stamina) * cycle - elapsed, 0);
+  return {.points = points, .untilFull = untilFull, .untilNext = untilFull % cycle ? untilFull % cycle : cycle};
 }
 int Stamina::PlayerStamina() { return Current().points; }
 Date Stamina::RemainingStaminaRecoverTime() { return {Current().untilFull}; }

@@ -59,7 +59,7 @@ class PlayerPage : public Component {
   void ShowPlayer() {
     const Api::PlayerInfo& player = Player().PlayerInfo;
     const auto* const level = MasterPlayerLevelUtility::FetchMasterPlayerLevel(player.Level);
-    const bool isHighest = !MasterDataDatabase::FetchOne<&MasterPlayerLevel::PlayerLevel>(player.Level + 1);
+    const bool isHighest = MasterPlayerLevelUtility::IsHighest(player.Level);
     level_->value = player.Level;
     ring_->end = isHighest || !level || level->RequireExp < 1
                      ? 1

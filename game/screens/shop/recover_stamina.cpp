@@ -104,8 +104,7 @@ void ShopRecoverStamina::Update() {
 
 void ShopRecoverStamina::Eat() {
   std::vector<Api::PlayerItem> items;
-  for (const auto& item : food_->dataList)
-    if (item->UseCount) items.push_back({.ItemId = item->ItemId, .Count = item->UseCount});
+  for (const auto& item : food_->dataList) items.push_back({.ItemId = item->ItemId, .Count = item->UseCount});
   UseRecoverStaminaItem(
       std::move(items), [this](const auto&) { Finish(); }, [this] { isWaiting_ = false; });
 }

@@ -130,10 +130,6 @@ void Game::Forget() {
 
 // ---- time
 
-static constexpr int64_t kDay = 24 * 3600;
-int64_t Game::Day(int64_t time) const { return (time + kZone - NetworkSetting::DateStraddleTimeShift) / kDay; }
-int64_t Game::StartOf(int64_t day) const { return day * kDay - kZone + NetworkSetting::DateStraddleTimeShift; }
-
 void Game::SongBegins(int player) {
   if (setup_.songClock) songs_[player] = setup_.songClock();
 }

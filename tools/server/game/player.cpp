@@ -3,8 +3,8 @@
 #include "game/api/records/data/characters.h"
 #include "game/api/records/data/lives.h"
 #include "game/api/records/data/stories.h"
+#include "game/data/master/queries/player_rules.h"
 #include "game/data/master/tables/cards.h"
-#include "game/data/master/tables/items.h"
 #include "game/data/master/tables/materials.h"
 #include "game/data/master/tables/songs.h"
 #include "game/data/master/tables/stories.h"
@@ -182,13 +182,12 @@ bool Player::IsFirstLogin() const {
 
 // The game calculates the current stamina from the last profile that it has received. So these two numbers only change
 // together, and only when stamina is won or spent.
-int Player::Stamina() const {
-  if (info.Stamina >= info.MaxStamina) return info.Stamina;
-  const int64_t grown = (game.now - info.StaminaRecoverTime) / game.master.Setting("life_recovery_time");
-  return int(std::min<int64_t>(info.MaxStamina, info.Stamina + std::max<int64_t>(grown, 0)));
+static int RecoveryTime(const Master& master) {
+  return PlayerRules::RecoveryTime(master.Setting("life_recovery_time"));
 }
+int Player::Stamina() const { return PlayerRules::StaminaAt(info, game.now, RecoveryTime(game.master)); }
 void Player::AddStamina(int points) {
-  const int before = Stamina(), cycle = game.master.Setting("life_recovery_time");
+  const int before = Stamina(), cycle = RecoveryTime(game.master);
   // The time that has passed for the next point is kept.
   info.StaminaRecoverTime =
       before < info.MaxStamina ? info.StaminaRecoverTime + int64_t(before - info.Stamina) * cycle : game.now;
@@ -198,10 +197,10 @@ void Player::AddStamina(int points) {
 void Player::AddExp(int exp) {
   info.Exp += exp;
   const int cap = game.master.Setting("player_level_cap");
-  while (info.Level < cap) {
+  while (const auto* next = PlayerRules::NextRank(game.master.All<MasterPlayerLevel>(), info.Level, cap)) {
     const auto* row = game.master.One<&MasterPlayerLevel::PlayerLevel>(info.Level);
     if (!row || info.Exp < row->TotalExp + row->RequireExp) return;
-    const auto* next = game.master.One<&MasterPlayerLevel::PlayerLevel>(++info.Level);
+    info.Level = next->PlayerLevel;
     AddStamina(next->MaxStaminaNum);
     info.MaxStamina = next->MaxStaminaNum;
     Did(Deed::PlayerLevel, info.Level);

@@ -26,7 +26,7 @@ void CommonHeader::Refresh() {
     title_->text = title->TitleName();
 
   const auto* const level = MasterDataDatabase::FetchOne<&MasterPlayerLevel::PlayerLevel>(player.Level);
-  const bool isHighest = !MasterDataDatabase::FetchOne<&MasterPlayerLevel::PlayerLevel>(player.Level + 1);
+  const bool isHighest = MasterPlayerLevelUtility::IsHighest(player.Level);
   const int needed = level ? level->RequireExp : 0, reached = level ? player.Exp - level->TotalExp : 0;
   level_->value = player.Level;
   ring_->end = isHighest || needed < 1 ? 1 : Clamp01(float(reached) / float(needed));

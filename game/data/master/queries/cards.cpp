@@ -62,9 +62,7 @@ int MasterCardExpUtility::GetExp(int rarity, int level) {
 }
 int MasterCardExpUtility::GetLevel(int rarity, int exp) {
   const int maxLevel = exp < 1 ? 1 : MasterCardBaseUtility::FindMaxLevel(rarity);
-  int level = 1;
-  while (level < maxLevel && GetExp(rarity, level + 1) <= exp) ++level;
-  return level;
+  return maxLevel < 2 ? 1 : CardRules::LevelAt(MasterDataDatabase::FetchAll<MasterCardExp>(), rarity, exp, maxLevel);
 }
 
 // ---- limit breaks

@@ -39,7 +39,8 @@ float GetParamCoefficient(AttributeType type) {
 }
 
 int GetFriendPoint(FriendStatusType status) {
-  return status == FriendStatusType::IsFriend || status == FriendStatusType::IsFavorite ? 20 : 10;
+  const bool isFriend = status == FriendStatusType::IsFriend || status == FriendStatusType::IsFavorite;
+  return GetNumber(isFriend ? friend_get_point : guest_get_point);
 }
 
 float GetParamGraph(ParamGraphMaxType type, int param, int maxParam) {

@@ -1,9 +1,10 @@
 // Queries for items, titles, levels, missions, gachas, exchanges and campaigns.
 #pragma once
 
+#include "game/data/master/queries/common.h"
+#include "game/data/master/queries/player_rules.h"
 #include "game/data/master/queries/returning_row.h"
 #include "game/data/master/tables/campaigns.h"
-#include "game/data/master/tables/items.h"
 #include "game/data/master/tables/missions.h"
 #include "game/data/master/tables/shop.h"
 
@@ -20,6 +21,10 @@ inline constexpr MasterRow<&MasterTitle::TitleId> FetchMasterTitle{"master title
 namespace MasterPlayerLevelUtility {
 inline constexpr MasterRow<&MasterPlayerLevel::PlayerLevel> FetchMasterPlayerLevel{
     "MasterPlayerLevel is not found by level(level:{0})"};
+inline bool IsHighest(int level) {
+  return !PlayerRules::NextRank(MasterDataDatabase::FetchAll<MasterPlayerLevel>(), level,
+                                MasterCommonUtility::GetNumber(MasterCommonKeyType::player_level_cap));
+}
 }  // namespace MasterPlayerLevelUtility
 
 namespace MasterMissionOnlyUtility {

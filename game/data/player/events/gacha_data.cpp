@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/api/records/data/kinds.h"
-#include "game/data/master/tables/items.h"
+#include "game/data/master/queries/player_rules.h"
 #include "game/data/player/item_data.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/player_data.h"
@@ -16,15 +16,11 @@ using Api::GachaSchedule;
 
 // The player's tickets for this scout and number of cards.
 static std::vector<std::shared_ptr<ItemData>> TicketsFor(GachaType type, int gachaId, int draws) {
-  enum { ForMost = 1, ForOne };  // kinds of tickets
   std::vector<std::shared_ptr<ItemData>> tickets;
   for (const auto& item : Player().ItemList()) {
     const MasterItem* const row =
         item->Count > 0 && item->ItemType == ItemType::GachaTicket ? item->template Master<MasterItem>() : nullptr;
-    if (!row || row->ArgumentNum2 != draws) continue;
-    if (type == GachaType::Ticket ? row->ArgumentNum1 == ForOne && row->ArgumentId1 == gachaId
-                                  : row->ArgumentNum1 == ForMost)
-      tickets.push_back(item);
+    if (row && row->ArgumentNum2 == draws && PlayerRules::IsTicketFor(*row, type, gachaId)) tickets.push_back(item);
   }
   return tickets;
 }

@@ -215,7 +215,7 @@ class LIVE_Result_RankUpAnimation : public ResultAnimation {
   void Show(int level, int exp) {
     const MasterPlayerLevel* const row = MasterPlayerLevelUtility::FetchMasterPlayerLevel(level);
     if (!row) return;
-    const bool isHighest = level >= MasterCommonUtility::GetNumber(MasterCommonKeyType::player_level_cap);
+    const bool isHighest = MasterPlayerLevelUtility::IsHighest(level);
     (*_rank)->Get<Ui::Digits>()->value = level;
     const Ref<Text> needed = (*_needExp)->Get<Text>();
     if (isHighest) needed->Say("WRD70020022");

@@ -3,7 +3,7 @@
 
 #include "game/api/records/web_view.h"
 #include "game/data/master/queries/card_rules.h"
-#include "game/data/master/tables/items.h"
+#include "game/data/master/queries/player_rules.h"
 #include "game/data/master/tables/shop.h"
 #include "tools/server/game/features/cards.h"
 #include "tools/server/game/home.h"
@@ -153,10 +153,7 @@ ResponseGachaLotByPoint ByPoint(Player& player, const RequestGachaLotByPoint& re
 }
 
 bool IsTicketFor(const MasterGacha& gacha, const MasterItem& item) {
-  enum { ForAll = 1, ForOne };
-  return item.ItemType == int(ItemType::GachaTicket) && gacha.GachaType != int(GachaType::Friend) &&
-         item.ArgumentNum1 == (gacha.GachaType == int(GachaType::Ticket) ? ForOne : ForAll) &&
-         (!item.ArgumentId1 || item.ArgumentId1 == gacha.GachaId);
+  return PlayerRules::IsTicketFor(item, GachaType(gacha.GachaType), gacha.GachaId);
 }
 ResponseGachaLotByTicket ByTicket(Player& player, const RequestGachaLotByTicket& request) {
   const MasterGacha& gacha = GachaWith(player.game, request.GachaId);

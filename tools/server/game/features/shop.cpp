@@ -3,7 +3,7 @@
 
 #include "engine/date.h"
 #include "game/api/records/shop/exchange.h"
-#include "game/data/master/tables/items.h"
+#include "game/data/master/queries/player_rules.h"
 #include "game/data/master/tables/shop.h"
 #include "tools/server/game/endpoints.h"
 
@@ -38,7 +38,7 @@ ResponseShopStaminaByItem StaminaByItem(Player& player, const RequestShopStamina
     Check(food &&
           (food->ItemType == int(ItemType::MaxStaminaRecovery) || food->ItemType == int(ItemType::StaminaRecovery)));
     player.Take({food->ItemType, food->ItemId, used.Count}, Error::ItemShort);
-    player.AddStamina(used.Count * (food->ArgumentNum2 ? food->ArgumentNum2 : player.info.MaxStamina));
+    player.AddStamina(used.Count * PlayerRules::StaminaOf(*food, player.info.MaxStamina));
   }
   return {.UsedStaminaItemList = request.UseStaminaItemList};
 }
