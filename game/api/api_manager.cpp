@@ -182,8 +182,12 @@ static bool Reflect(const void* answer, const Table& table) try {
 static BehaviorErrorCode BehaviorOf(int result) { return BehaviorErrorCode(std::to_string(result)[0] - '0'); }
 
 static std::string MessageIdOf(const std::string& code) { return "WRD" + code + "E"; }
+// Whoever has sent the call may throw. The log tells which call it was.
+static void Tell(const ApiCall& call, auto callback) try { callback(); } catch (...) {
+  LogException(call.path);
+}
 void ApiManager::EndRefused(const ApiCall& call, const std::string& code) {
-  if (call.errorCallback) call.errorCallback(MessageIdOf(code), false);
+  if (call.errorCallback) Tell(call, [&] { call.errorCallback(MessageIdOf(code), false); });
   else ShowApiErrorDialog(code);
 }
 
@@ -253,7 +257,7 @@ void ApiManager::EndWithAnswer(const ApiCall& call, const std::string& response,
   if (call.path == Api::EndPoint<Api::RequestHomeAccess>::path) HomeInformationTask();
   call.keep(answer.get());
   if (const int refusal = call.refusalIn(answer.get())) return EndRefused(call, std::to_string(refusal));
-  call.finishCallback(answer.get());
+  Tell(call, [&] { call.finishCallback(answer.get()); });
 }
 
 // ---- the whole call

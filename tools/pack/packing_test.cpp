@@ -108,9 +108,16 @@ TEST_F(Packing, ChecksWhatIsNoSceneToo) {
       {"words.json", "{\n\"a\": }", "words.json:2: "},
       {"pages.json", "{\"pages\": [\n{\"pth\": \"faq\"}]}", "pages.json:2: pages[0].pth: there is no such field"},
       {"news.json", "{\"news\": [\n{\"titel\": {}}]}", "news.json:2: news[0].titel: there is no such field"},
-      {"charts/mine.json", R"({"trcks": []})", "charts/mine.json:1: trcks: there is no such field"},
+      {"room.template.json",
+       R"({"NoteSettings": {"find": "", "slower": null, "faster": null, "explain": null, "whole": null, "tenth": null}})",
+       "room.template.json:1: NoteSettings.field: there is no Field"},
+      // Exports have more than the game reads.
+      {"charts/mine.json",
+       R"({"trcks": [], "tracks": [{"type": "Score", "keys": [
+         {"frame": 1, "scoreKey": {"NotesType": 101, "KeyID": 0, "FlickJoinLines": [], "Note": null}}]}]})",
+       "charts/mine.json:1: trcks: there is no such field"},
       {"concerts/common/event/mine.json", R"({"tracks": [{"type": "LiveEvent", "keys": [
-        {"frame": 1, "eventKey": {"Type": 1, "EventType": 23, "endFlag": true, "confettiType": 1}},
+        {"frame": 1, "eventKey": {"Type": 1, "EventType": 23, "confettiType": 1, "lightName": "", "TargetName": ""}},
         {"frame": 2, "eventKey": {"Type": 1, "EventType": 23, "confetiType": 1}}]}]})",
        "concerts/common/event/mine.json:3: confetiType: there is no such field; there are confettiType"}};
   for (const auto& [file, text, mistake] : cases) {
@@ -133,10 +140,12 @@ TEST_F(Packing, ChecksDocumentsWithTheClassesThatTheyName) {
     {"like": "buton", "components": [{"is": "SpriteRendrer"}]},
     {"name": "@parts/none", "components": [{"is": "SpriteRenderer", "with": {"sprite": "@button"}}]}]})");
   Pack();
-  EXPECT_EQ(pack::TakeMistakes(),
-            (std::set<std::string>{"home.scene.json:3: there is no component SpriteRendrer",
-                                   "home.scene.json:3: there is no template buton",
-                                   "home.scene.json:4: SpriteRenderer.sprite: nothing that fits is at \"@button\""}));
+  EXPECT_EQ(
+      pack::TakeMistakes(),
+      (std::set<std::string>{
+          "home.scene.json:3: there is no component SpriteRendrer; a class becomes one by REGISTER in its .cpp file",
+          "home.scene.json:3: there is no template buton",
+          "home.scene.json:4: SpriteRenderer.sprite: nothing that fits is at \"@button\""}));
   Write("home.scene.json", R"({"objects": [{"like": "button"}]})");
   Pack();
   EXPECT_TRUE(pack::TakeMistakes().empty());

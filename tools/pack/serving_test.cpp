@@ -308,9 +308,12 @@ TEST_F(Serving, MistakesNameFileAndPlace) {
     {"files": "d*.png", "key": "d"}], "builtIn": ["e.png"]})");
   Pack();
   const std::set<std::string> expected = {
-      "a.svg: it shows lost.png, which is not there",     "c.png: it is no picture that can be read",
-      "room.template.json:1: there is no component Lost", "served.json: e.png is not served, so it needs no mention",
-      "served.json:4: B is there already, from b.json",   "served.json:7: there is no file d*.png"};
+      "a.svg: it shows lost.png, which is not there",
+      "c.png: it is no picture that can be read",
+      "room.template.json:1: there is no component Lost; a class becomes one by REGISTER in its .cpp file",
+      "served.json: e.png is not served, so it needs no mention",
+      "served.json:4: B is there already, from b.json",
+      "served.json:7: there is no file d*.png"};
   std::set<std::string> mistakes = pack::TakeMistakes();
   EXPECT_EQ(std::erase_if(mistakes, [](const std::string& one) { return one.starts_with("b.json:2: "); }), 1u);
   EXPECT_EQ(mistakes, expected);

@@ -12,6 +12,7 @@ struct DocumentSource {
   virtual std::shared_ptr<const LookDocument> FindLook() { return nullptr; }
   // What is wrong with a text or name, like the id of a message that does not exist. Only the packer checks this.
   virtual std::string FindMistake(std::string_view /*text*/, const Type&) { return {}; }
+  virtual bool MayBeMissing(std::string_view /*field*/) { return true; }  // the object that "find" has not found
 };
 extern DocumentSource* documentSource;
 

@@ -199,7 +199,7 @@ TEST_F(Documents, AreCheckedWithFileAndLine) {
                {"event": "Stay", "to": "A"}]}]}}}]}]})",
                                    "home.json"),
       (Mistakes{
-          "home.json:2: there is no component Nobody",
+          "home.json:2: there is no component Nobody; a class becomes one by REGISTER in its .cpp file",
           "home.json:1: nme: there is no such field; there are name, like, tag, layer, active, at, rect, position, "
           "angles, scale, anchorMin, anchorMax, pivot, size, components, children, takes, inside",
           "home.json:3: Badge.count: expected a whole number",
