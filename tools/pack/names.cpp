@@ -18,6 +18,7 @@
 #include "engine/renderer.h"
 #include "engine/text.h"
 #include "engine/utf8.h"
+#include "game/app/flow/dialog.h"
 #include "game/app/flow/scene_name.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/data/timeline_export.h"
@@ -205,6 +206,8 @@ struct Sources : DocumentSource {
       return "there is no scene " + std::string(text);
     return {};
   }
+  // Few dialogs have all that a dialog can have.
+  bool MayBeMissing(std::string_view field) override { return TableOf<Live::Dialog>().Find(field); }
 } sources;
 
 // Calls visit(text, line, member) for every text value in a JSON document. `member`: the last name before it.
@@ -231,21 +234,46 @@ template <class Document> Mistakes MistakesIn(const Package::Entry& entry) {
 }
 }  // namespace
 
-// Finds members that a live does not read in stage events, faces and mouths. Each kind of event has some of its own.
+// What exports have, too: members for their editor, or of old kinds of events.
+constexpr std::string_view kUnread =
+    " Type EndFlag ParticleType SpotLightType EmbbedLightType motionIndex isUpdateParam blendTime boneRotations_ "
+    "specificCharacterId controlLegType legReturnTime transportTime resultMotionId chainBoneLocationEulerRotation "
+    "chainBoneIsUseLocatorBlendPosition chainBoneIsUseLocatorBlendRotation Transform TargetName EventObject "
+    "IKOriginCharacter IKOriginType IKTargetCharacter IKTargetType IKFadeState IKFadeTime EndFeverTime "
+    "ChangeAmbientColorTarget AmbientColor StageColor SelectBackScreen BackScreenMode BackScreenTexture "
+    "TextureTiling TextureOffset AnimationSpeed StageAnimation StageAnimationPath AppealMode EyeAnimationFlag "
+    "GazeObject TargetCharacter Rate ";
+static bool IsOfAnyEvent(std::string_view member) {
+  for (int kind = int(Live::EventType::StageLight); kind <= int(Live::EventType::NeckIk); ++kind)
+    if (const Table* const members = Live::MembersOf(Live::EventType(kind)); members && members->Find(member))
+      return true;
+  return false;
+}
+// Finds misspelt members of stage events, faces and mouths. Each kind of event has some of its own, and exports write
+// those of all kinds.
 using Record = std::vector<Pavorine::PVRecordKey::Member>;
 static void CheckRecord(const Record& record, const Table& all, std::string_view file, const Table* own = nullptr) {
+  const bool isEvent = &all == &TableOf<Live::StageEvent>();
   for (const auto& [name, value] : record)
-    if (!all.Find(name) && !(own && own->Find(name)))
+    if (!all.Find(name) && kUnread.find(" " + name + " ") == kUnread.npos && !(isEvent && IsOfAnyEvent(name)))
       Mistake(file, value.Place() + name + ": " + NoSuchField(own ? *own : all));
 }
 static void CheckEvent(const Record& event, std::string_view file) {
   int kind = 0;
+  std::string words;
   Mistakes mistakes;
-  const auto found = std::ranges::find(event, "EventType", &Pavorine::PVRecordKey::Member::name);
-  if (found == event.end())
-    Mistake(file, (event.empty() ? "" : event[0].value.Place()) + "there is an event without an EventType");
-  else if (!FromJson(found->value, kind, &mistakes)) Mistake(file, mistakes[0]);
+  const auto valueOf = [&](const char* name) {
+    const auto found = std::ranges::find(event, name, &Pavorine::PVRecordKey::Member::name);
+    return found == event.end() ? nullptr : &found->value;
+  };
+  const Json* const type = valueOf("EventType");
+  if (!type) Mistake(file, (event.empty() ? "" : event[0].value.Place()) + "there is an event without an EventType");
+  else if (!FromJson(*type, kind, &mistakes)) Mistake(file, mistakes[0]);
   else CheckRecord(event, TableOf<Live::StageEvent>(), file, Live::MembersOf(Live::EventType(kind)));
+  const Json* const line = valueOf("songWordsId");
+  if (kind == int(Live::EventType::SongWords) && line && FromJson(*line, words) && words != "0" &&
+      !checked.messages.empty() && !checked.messages.contains(words))
+    Mistake(file, line->Place() + "there is no message " + words);
 }
 static void CheckRecords(const Pavorine::PVRecordTrack& track, std::string_view file) {
   using enum Pavorine::PVRecordTrack::Type;
@@ -280,7 +308,6 @@ static Mistakes MistakesInLive(const std::string& file) {
       if (!key.eventKey) continue;
       Record event;
       ReadDocument(*key.eventKey, &event, typeOf<Record>, mistakes);
-      std::erase_if(event, [](const auto& member) { return member.name == "Type"; });  // for editors
       CheckEvent(event, file);
     }
   return mistakes;

@@ -32,6 +32,14 @@ struct ScoreKey {
     return isNumbered ? Format("call_secret_{0:00}", InterludeType - Call_01 + 1) : interludeName;
   }
 };
+// What exports have too, for their editor or because the game computes it.
+struct ExportedScoreKey : ScoreKey {
+  Json GuideLines, FlickDirection, FlickJoinLines, FlickJoinSplines, FlickJoinLineIndex, RushElapsedTimes, SoundType,
+      Trace, LastInterludeKeyframeId, RushCount, FeverTime, Note, KeyID, IsDual;
+  FIELDS_OF(ExportedScoreKey, ScoreKey, GuideLines, FlickDirection, FlickJoinLines, FlickJoinSplines,
+            FlickJoinLineIndex, RushElapsedTimes, SoundType, Trace, LastInterludeKeyframeId, RushCount, FeverTime, Note,
+            KeyID, IsDual)
+};
 struct DanceKey {
   int Type = 0;
   double ElapsedTime = 0;
@@ -280,7 +288,7 @@ Mistakes MistakesInChart(std::string_view text, const std::string& name) {
   };
   for (const Pavorine::PVExportTrack& track : data.tracks)
     for (const Pavorine::PVExportKey& key : track.keys) {
-      check(key.scoreKey, ScoreKey(), key.frame);
+      check(key.scoreKey, ExportedScoreKey(), key.frame);
       check(key.danceKey, DanceKey(), key.frame);
     }
   return mistakes;
