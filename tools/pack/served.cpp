@@ -1,6 +1,8 @@
 #include "tools/pack/served.h"
 
 #include <filesystem>
+#include <ranges>
+#include <sstream>
 
 #include "engine/files.h"
 #include "engine/format.h"
@@ -21,13 +23,15 @@ struct RulesFile {
   FIELDS(RulesFile, rules, builtIn)
 };
 
-// The part of the path that matches the star of the pattern. Nothing: the path does not match.
+// The part of the path that matches the star of the pattern. Nothing: the path does not match. Only a star at the end
+// goes over a dot, so that stage*.json is not stage1-moves.template.json.
 std::optional<std::string> StarIn(const std::string& pattern, const std::string& path) {
   const size_t star = pattern.find('*');
   if (star == pattern.npos) return path == pattern ? std::optional("") : std::nullopt;
   const std::string_view before(pattern.data(), star), after(pattern.data() + star + 1);
   if (path.size() < before.size() + after.size() || !path.starts_with(before) || !path.ends_with(after)) return {};
-  return path.substr(star, path.size() - before.size() - after.size());
+  std::string found = path.substr(star, path.size() - before.size() - after.size());
+  return after.empty() || found.find('.') == found.npos ? std::optional(std::move(found)) : std::nullopt;
 }
 
 class Finder {
@@ -54,11 +58,22 @@ class Finder {
     const std::string folder = file.substr(0, file.size() - std::string_view(kServedRules).size());
     for (ServedRule& rule : document.rules) {
       rule.files = folder + rule.files;
-      Follow(rule, file);
+      const std::string key = rule.key;
+      for (const std::string& star : rule.each.empty() ? std::vector<std::string>{"+"} : StarsOf(rule.each)) {
+        rule.key = Replace(key, "+", star);
+        Follow(rule, file);
+        served.rules.push_back(rule);
+      }
     }
     for (const std::string& name : document.builtIn)
       if (!std::erase_if(served.sources, [&](const std::string& path) { return StarIn(folder + name, path); }))
         Mistake(file, name + " is not served, so it needs no mention");
+  }
+  std::vector<std::string> StarsOf(const std::string& pattern) const {
+    std::vector<std::string> stars;
+    for (const std::string& path : all_)
+      if (const auto star = StarIn(pattern, path)) stars.push_back(*star);
+    return stars;
   }
   void Follow(const ServedRule& rule, const std::string& file) {
     const std::string start = rule.files.substr(0, rule.files.find('*'));
@@ -101,4 +116,32 @@ class Finder {
 }  // namespace
 
 Served FindServed() { return Finder().served; }
+
+std::string Served::SourceFor(const std::string& key) const {
+  for (const ServedRule& rule : rules)
+    if (const auto star = StarIn(ToLower(rule.key), ToLower(key))) return Replace(rule.files, "*", *star);
+  return key;
+}
+
+std::map<std::string, std::string> FindSame(const std::set<std::string>& keys) {
+  struct Rule {
+    std::string beginning, its, others;
+  };
+  std::vector<Rule> rules;
+  std::istringstream text(fs::exists(kSameFiles) ? engine::Files::Read(kSameFiles).value_or("") : "");
+  std::string line;
+  std::getline(text, line);  // skips the names of the columns
+  for (Rule rule; text >> rule.beginning >> rule.its >> rule.others;) rules.push_back(rule);
+
+  std::map<std::string, std::string> all, same;
+  for (const std::string& key : keys) all[key] = key;
+  for (const Rule& rule : rules | std::views::reverse) {  // a key can share a file that a later rule makes
+    const std::string beginning = ToLower(rule.beginning);
+    for (auto at = all.lower_bound(beginning); at != all.end() && at->first.starts_with(beginning); ++at) {
+      const std::string key = Replace(at->first, rule.others, rule.its);
+      if (all.emplace(key, at->second).second) same[key] = at->second;
+    }
+  }
+  return same;
+}
 }  // namespace pack

@@ -27,12 +27,13 @@ NAMES(Cut, Whole, Upright, Square, Bust)
 
 struct ServedRule {
   std::string files, key;  // a star in `files` is any text, and stands for the same in `key`
+  std::string each;  // files below content/, for each of which the rule holds once. Their star is the plus in `key`
   std::optional<Form> form;
   Cut cut = Cut::Whole;
   engine::vec2 size{0};  // of a picture in pixels; 0: as it is, or as the other side wants it
   int first = 0;         // 1: part of the first download, 2: of the tutorial's
   engine::Json source;
-  FIELDS(ServedRule, files, key, form, cut, size, first, Unstored(source))
+  FIELDS(ServedRule, files, key, each, form, cut, size, first, Unstored(source))
 };
 
 struct ServedFile {
@@ -45,6 +46,11 @@ struct Served {
   std::map<std::string, ServedFile> files;     // by their keys, in small letters
   std::set<std::string> sources;               // do not come with the program
   std::map<std::string, std::string> builtIn;  // the names of files that also come with the program, by their keys
+  std::vector<ServedRule> rules;
+
+  std::string SourceFor(const std::string& key) const;  // the file that the server would have under this key
 };
 Served FindServed();  // in the current folder
+// The keys that share the files of others, each with the key of its file.
+std::map<std::string, std::string> FindSame(const std::set<std::string>& keys);
 }  // namespace pack

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
-#include <ranges>
 #include <sstream>
 
 #include "engine/archive.h"
@@ -152,28 +151,14 @@ bool Stored::ReadEntries(const std::string& key, Package& into) const {
 // ---- the list
 
 void Stored::AddSame(FileRows& rows) const {
-  struct Rule {
-    std::string beginning, its, others;
-  };
-  std::vector<Rule> rules;
-  std::istringstream text(fs::exists(kSameFiles) ? engine::Files::Read(kSameFiles).value_or("") : "");
-  std::string line;
-  std::getline(text, line);  // skips the names of the columns
-  for (Rule rule; text >> rule.beginning >> rule.its >> rule.others;) rules.push_back(rule);
-
   std::map<std::string, LIVE_ServerAssetData> all;
-  for (const LIVE_ServerAssetData& row : rows) all[row.key] = row;
-  for (const Rule& rule : rules | std::views::reverse) {  // a key can share a file that a later rule makes
-    const std::string beginning = ToLower(rule.beginning);
-    for (auto at = all.lower_bound(beginning); at != all.end() && at->first.starts_with(beginning); ++at) {
-      const std::string key = HXBase::Utility::StringUtility::Replace(at->first, rule.others, rule.its);
-      if (all.contains(key)) continue;
-      fs::remove(PathOf(key));
-      fs::create_hard_link(PathOf(at->first), PathOf(key));
-      rows.push_back(at->second);
-      rows.back().key = key;
-      all[key] = rows.back();
-    }
+  std::set<std::string> keys;
+  for (const LIVE_ServerAssetData& row : rows) all[row.key] = row, keys.insert(row.key);
+  for (const auto& [key, other] : FindSame(keys)) {
+    fs::remove(PathOf(key));
+    fs::create_hard_link(PathOf(other), PathOf(key));
+    rows.push_back(all[other]);
+    rows.back().key = key;
   }
 }
 
