@@ -9,29 +9,35 @@
 
 #include "engine/engine.h"
 #include "engine/format.h"
+#include "game/data/master/tables/songs.h"
 #include "game/live/data/data_sources.h"
 #include "game/live/notes/music_game_manager.h"
+#include "testing/master_tables.h"
 
 namespace Live::InGame {
 struct Song {
-  const char* name;
-  int danceId, combo;
-  DifficultyType difficulty;
+  std::string name;
+  int danceId = 0, combo = 0;
+  DifficultyType difficulty = DifficultyType::Easy;
 };
-inline constexpr Song songs[] = {
-    {"lemon_line_easy", 1, 100, DifficultyType::Easy}, {"lemon_line_normal", 1, 174, DifficultyType::Normal},
-    {"lemon_line_hard", 1, 260, DifficultyType::Hard}, {"lemon_line_expert", 1, 368, DifficultyType::Expert},
-    {"tutorial", 1, 76, DifficultyType::Tutorial},     {"cider_easy", 2, 114, DifficultyType::Easy},
-    {"cider_normal", 2, 189, DifficultyType::Normal},  {"cider_hard", 2, 297, DifficultyType::Hard},
-    {"cider_expert", 2, 393, DifficultyType::Expert},  {"south_easy", 3, 92, DifficultyType::Easy},
-    {"south_normal", 3, 162, DifficultyType::Normal},  {"south_hard", 3, 249, DifficultyType::Hard},
-    {"south_expert", 3, 356, DifficultyType::Expert},  {"tempo_00", 0, 32, DifficultyType::Easy},
-    {"lighthouse_easy", 4, 120, DifficultyType::Easy}, {"lighthouse_normal", 4, 158, DifficultyType::Normal},
-    {"lighthouse_hard", 4, 235, DifficultyType::Hard}, {"lighthouse_expert", 4, 349, DifficultyType::Expert},
-    {"first_star_easy", 5, 134, DifficultyType::Easy}, {"first_star_normal", 5, 208, DifficultyType::Normal},
-    {"first_star_hard", 5, 327, DifficultyType::Hard}, {"first_star_expert", 5, 423, DifficultyType::Expert},
-    {"triangle_easy", 6, 116, DifficultyType::Easy},   {"triangle_normal", 6, 189, DifficultyType::Normal},
-    {"triangle_hard", 6, 286, DifficultyType::Hard},   {"triangle_expert", 6, 375, DifficultyType::Expert}};
+// All charts that the tables name, and that of the timing test.
+inline const std::vector<Song>& Songs() {
+  static const std::vector<Song> all = [] {
+    TestTables tables;
+    tables.PutAll();
+    std::vector<Song> songs;
+    for (const MasterLivePlay& play : MasterDataDatabase::FetchAll<MasterLivePlay>()) {
+      const std::string& name = play.MusicScoreResource;
+      const MasterMusic* const music = MasterDataDatabase::FetchOne<&MasterMusic::MusicId>(play.MusicId);
+      if (std::ranges::find(songs, name, &Song::name) == songs.end())
+        songs.push_back({name, std::atoi(music->DanceResource.c_str()), play.Notes, DifficultyType(play.Difficulty)});
+    }
+    songs.push_back({.name = "tempo_00", .combo = 32});
+    return songs;
+  }();
+  return all;
+}
+inline const Song& SongOf(std::string_view name) { return *std::ranges::find(Songs(), name, &Song::name); }
 
 inline std::shared_ptr<const Complex> Load(const Song& song) {
   struct Asking : Thing {

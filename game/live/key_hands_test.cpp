@@ -16,7 +16,7 @@ std::vector<FingerMove> OnKeys(std::vector<FingerMove> moves) {
 }
 
 TEST(KeyHands, PlayEveryChartToAFullCombo) {
-  for (const Song& song : songs)
+  for (const Song& song : Songs())
     for (const int rate : {60, 20}) {
       const auto complex = Load(song);
       const std::vector<FingerMove> moves = OnKeys(PlayByHand(complex->chart, 1, 0.025));

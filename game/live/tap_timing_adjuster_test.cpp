@@ -19,7 +19,7 @@ void Step() { World::Step(Now.real + Now.delta, false); }
 
 TEST(TapTimingAdjuster, FindsAHiddenOffsetInOneRound) {
   Screen::Open({});
-  const std::shared_ptr<const Complex> beat = Load(songs[13]);
+  const std::shared_ptr<const Complex> beat = Load(SongOf("tempo_00"));
   const int oldRate = Now.rate;
   SettingData& settings = LocalDataManager::Instance()->localData.settingData;
   const struct {

@@ -1,15 +1,18 @@
 // Plays all songs and looks at what a player sees: dancers behind notes.
 #include <algorithm>
 #include <array>
+#include <map>
 
 #include <gtest/gtest.h>
 #include <glm/geometric.hpp>
 
+#include "game/data/master/tables/songs.h"
 #include "game/live/data/data_sources.h"
 #include "game/stage/concert.h"
 #include "game/stage/dance_camera_manager.h"
 #include "game/stage/render_system.h"
 #include "testing/frames.h"
+#include "testing/master_tables.h"
 #include "testing/served_files.h"
 
 using namespace Live;
@@ -62,14 +65,14 @@ bool LiesOn(const ChartNote& note, const SeenFace& face, double time) {
 }
 
 TEST(Sight, NoNoteLiesOnAFaceForLong) {
-  const struct {
-    const char* name;
-    int danceId;
-    double beatsPerMinute, length;
-  } songs[] = {{"lemon_line", 1, 148, 94}, {"cider", 2, 170, 94},       {"south", 3, 96, 95},
-               {"lighthouse", 4, 76, 109}, {"first_star", 5, 184, 104}, {"triangle", 6, 112, 97}};
-  for (const auto& [song, danceId, beatsPerMinute, length] : songs) {
-    const std::vector<SeenFaces> looks = WatchFaces(danceId, length);
+  std::map<std::string, MasterMusic> songs;  // each stands in several rows
+  {
+    TestTables tables;
+    tables.PutAll();
+    for (const MasterMusic& song : MasterDataDatabase::FetchAll<MasterMusic>()) songs[song.MusicResource] = song;
+  }
+  for (const auto& [song, row] : songs) {
+    const std::vector<SeenFaces> looks = WatchFaces(std::atoi(row.DanceResource.c_str()), row.MusicEndTime / 1000.0);
     for (const char* level : {"easy", "normal", "hard", "expert"}) {
       const auto complex = DataSources::LoadBuiltInComplex({.scoreName = Format("{0}_{1}", song, level)});
       ASSERT_TRUE(complex);
@@ -82,7 +85,7 @@ TEST(Sight, NoNoteLiesOnAFaceForLong) {
                 return LiesOn(note, face, double(i) * kStep);
               });
           covered[slot] = isHidden ? covered[slot] + 1 : 0;
-          EXPECT_LE((covered[slot] - 1) * kStep, 60 / beatsPerMinute)
+          EXPECT_LE((covered[slot] - 1) * kStep, 60.0 / row.Bpm)
               << song << ' ' << level << ": the dancer in slot " << slot + 1 << " at " << double(i) * kStep << " s";
         }
     }

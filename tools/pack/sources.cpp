@@ -60,7 +60,11 @@ std::string StampOf(const fs::path& source, const std::set<std::string>& others)
     return StampOfAll(fs::directory_iterator(source), [&](const fs::path& file) { return !others.contains(file); });
   std::string stamp = StampOfFile(source);
   const Import import = ImporterOf(source);
-  if (import == ImportCues) stamp += StampOfAll(fs::recursive_directory_iterator(folder), IsSoundFile);
+  if (import == ImportCues)
+    stamp += StampOfAll(fs::recursive_directory_iterator(folder), [](const fs::path& file) {
+      return IsSoundFile(file) ||
+             (file.extension() == ".json" && fs::exists(fs::path(file).replace_extension(".opus")));
+    });
   if (import == ImportModel && fs::exists(folder / kMaterialRules)) stamp += StampOfFile(folder / kMaterialRules);
   if (import == ImportPicture)
     for (const char* const rules : {kCuts, kPictureRules})

@@ -3,7 +3,8 @@
 #include <filesystem>
 
 #include "engine/files.h"
-#include "testing/folder.h"
+#include "game/data/master/tables/songs.h"
+#include "testing/master_tables.h"
 #include "tools/pack/mistakes.h"
 #include "tools/pack/packing.h"
 
@@ -58,5 +59,71 @@ TEST(Tables, MistakesNameTableLineAndColumn) {
         *engine::Files::Read(folder.path + "master/tables.txt") + "hour_event_pattern: start_hour end_hour\n");
   EXPECT_EQ(mistakesOf(stages, skills, "skill\n"),
             "master/master_hour_event_pattern.tsv:3: EndHour is 50, and the game can use 0 to 48\n");
+}
+
+// A song, its chart, and two days of gifts. Each case lacks something.
+TEST(Tables, TellWhatARowNeedsAndTakeTheRestFromOtherFiles) {
+  const engine::TestFolder folder;
+  std::filesystem::current_path(folder.path);
+  const std::map<std::string, std::string> files{
+      {"master/tables.txt",
+       "music: music_id!@Jacket>live_play:music_id music_resource$@song attribute +bpm +clear_time +music_end_time "
+       "+preview_start_time +preview_end_time\n"
+       "live_play: live_play_id!>live_play_target music_id>music music_score_resource$@chart +notes\n"
+       "live_play_target: live_play_id! +combo_condition_c +combo_condition_b +combo_condition_a +combo_condition_s\n"
+       "gift: group*2 day\n"
+       "common: common_key!$\n"},
+      {"master/master_common.tsv", "common_key\n"},
+      {"master/master_music.tsv", "music_id\tmusic_resource\tattribute\n7\tferris\t1\n"},
+      {"master/master_live_play.tsv", "live_play_id\tmusic_id\tmusic_score_resource\n20110007\t7\tferris_easy\n"},
+      {"master/master_live_play_target.tsv", "live_play_id\n20110007\n"},
+      {"master/master_gift.tsv", "group\tday\n1\t1\n1\t2\n"},
+      {"sound/multipulcuesheet.csv", "dance_ferris,,ferris,song_ferris,1\n"},
+      {"sound/ferris.json", R"({"bpm": 120, "length": 68.5, "preview": [32.5, 48.25]})"},
+      {"covers/served.json", R"({"rules": [{"files": "jacket_*.png", "key": "jacket/jacket_*"}]})"},
+      {"covers/jacket_00000007.png", ""},
+      {"charts/served.json", R"({"rules": [{"files": "*.json", "key": "common/score/*.json"}]})"},
+      {"charts/ferris_easy.json", R"({"tracks": [{"type": "Score", "keys": [
+           {"frame": 60, "scoreKey": {"NotesType": 101}}, {"frame": 90, "scoreKey": {"NotesType": 101}},
+           {"frame": 120, "scoreKey": {"NotesType": 101}}, {"frame": 150, "scoreKey": {"NotesType": 101}}]}]})"}};
+  const auto pack = [&](const std::string& without) {
+    for (const auto& [file, text] : files)
+      if (file == without) engine::Files::Remove(file);
+      else Write(file, text);
+    pack::ServeTables(folder.path + "served");
+    std::string all;
+    for (const std::string& mistake : pack::TakeMistakes()) all += mistake + "\n";
+    return all;
+  };
+  EXPECT_EQ(pack(""), "");
+  const Live::TestTables tables;
+  ASSERT_TRUE(engine::Files::Copy(folder.path + "served/" + Live::ResourceManagerLogic::masterDataFileName,
+                                  tables.DbFilePath()));
+  const Live::MasterMusic& song = Live::MasterDataDatabase::FetchAll<Live::MasterMusic>().at(0);
+  EXPECT_EQ(song.Bpm, 120);
+  EXPECT_EQ(song.MusicEndTime, 68000);
+  EXPECT_EQ(song.PreviewStartTime, 32500);
+  EXPECT_EQ(song.PreviewEndTime, 48250);
+  EXPECT_EQ(Live::MasterDataDatabase::FetchAll<Live::MasterLivePlay>().at(0).Notes, 4);
+  EXPECT_EQ(Live::MasterDataDatabase::FetchAll<Live::MasterLivePlayTarget>().at(0).ComboConditionA, 3);
+
+  EXPECT_EQ(pack("covers/jacket_00000007.png"),
+            "covers/served.json:1: there is no file covers/jacket_*.png\n"
+            "master/master_music.tsv:2: music_id 7: there is no covers/jacket_00000007.png\n");
+  EXPECT_EQ(pack("charts/ferris_easy.json"),
+            "charts/served.json:1: there is no file charts/*.json\n"
+            "master/master_live_play.tsv:2: music_score_resource ferris_easy: there is no charts/ferris_easy.json\n");
+  EXPECT_EQ(pack("sound/multipulcuesheet.csv"),
+            "master/master_music.tsv:2: music_resource ferris: there is no cue dance_ferris in "
+            "sound/multipulcuesheet.csv\n");
+  EXPECT_EQ(pack("sound/ferris.json"), "sound/ferris.json: it has to tell bpm, length and preview\n");
+  Write("master/master_live_play_target.tsv", "live_play_id\n");
+  Write("master/master_gift.tsv", "group\tday\n1\t1\n1\t2\n2\t1\n");
+  Write("sound/ferris.json", files.at("sound/ferris.json"));
+  pack::ServeTables(folder.path + "served");
+  EXPECT_EQ(pack::TakeMistakes(),
+            (std::set<std::string>{"master/master_gift.tsv:4: group 2 has 1 rows, not 2",
+                                   "master/master_live_play.tsv:2: live_play_id 20110007 is not in live_play_target"}));
+  std::filesystem::current_path("/");
 }
 }  // namespace

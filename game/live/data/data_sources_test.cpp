@@ -1,7 +1,6 @@
 #include "game/live/data/data_sources.h"
 
 #include <chrono>
-#include <map>
 #include <thread>
 
 #include <gtest/gtest.h>
@@ -10,7 +9,6 @@
 
 #include "engine/engine.h"
 #include "game/data/master/tables/characters.h"
-#include "game/data/master/tables/songs.h"
 #include "game/live/data/event_type.h"
 #include "game/live/data/facial_names.h"
 #include "game/live/data/timeline_export.h"
@@ -45,13 +43,7 @@ std::optional<Chart> Read(const std::vector<std::vector<Key>>& tracks) {
 const std::string isEnd = R"(, "EndFlag": true)";
 
 TEST(DataSources, EveryChartHasTheComboThatItAnnounces) {
-  TestTables tables;
-  tables.PutAll();
-  std::map<std::string, int> wanted;  // for the highest rank
-  for (const MasterLivePlay& play : MasterDataDatabase::FetchAll<MasterLivePlay>())
-    wanted[play.MusicScoreResource] =
-        MasterDataDatabase::FetchOne<&MasterLivePlayTarget::LivePlayId>(play.LivePlayId)->ComboConditionS;
-  for (const InGame::Song& song : InGame::songs) {
+  for (const InGame::Song& song : InGame::Songs()) {
     const auto complex = LoadComplex({.scoreName = song.name});
     ASSERT_TRUE(complex) << song.name;
     int taps = 0;
@@ -65,7 +57,6 @@ TEST(DataSources, EveryChartHasTheComboThatItAnnounces) {
       last = note.time;
     }
     EXPECT_EQ(taps, song.combo) << song.name;
-    if (song.danceId) EXPECT_EQ(taps, wanted[song.name]) << song.name;
   }
 }
 

@@ -7,7 +7,7 @@ using namespace Live::InGame;
 
 namespace {
 void PlayTheDensestSecondByTheRules(benchmark::State& state) {
-  const auto complex = Load(songs[8]);
+  const auto complex = Load(SongOf("cider_expert"));
   const auto moves = PlayByHand(complex->chart, 1);
   const auto& notes = complex->chart.notes;
   const auto inSecond = [&](double from) {

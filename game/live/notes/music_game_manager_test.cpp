@@ -21,7 +21,7 @@ MusicGameParameter ParameterOf(const Song& song) {
 double EndOf(const MusicGameParameter& parameter) { return parameter.complex->chart.notes.back().time + 5; }
 
 TEST(MusicGameManager, PlaysEveryChartByItselfWithoutAFault) {
-  for (const Song& song : songs) {
+  for (const Song& song : Songs()) {
     MusicGameParameter parameter = ParameterOf(song);
     parameter.notes.isAutoPlay = true;
     parameter.notes.iconTiming = 6;
@@ -38,7 +38,7 @@ TEST(MusicGameManager, PlaysEveryChartByItselfWithoutAFault) {
 TEST(MusicGameManager, NoHeadLiesOnAnotherThatIsStillToBeHit) {
   constexpr float head = 93;          // across
   constexpr double wholeTime = 0.15;  // it is whole so long before its ring begins to close
-  for (const Song& song : songs) {
+  for (const Song& song : Songs()) {
     if (!song.danceId) continue;  // the timing test beats one drum
     MusicGameParameter parameter = ParameterOf(song);
     parameter.notes.isAutoPlay = true;
@@ -77,7 +77,7 @@ class Record : public Thing {
 };
 
 TEST(MusicGameManager, TheSameFingersGiveTheSameOutcomeInWhateverFramesTheyCome) {
-  for (const Song& song : songs) {
+  for (const Song& song : Songs()) {
     const MusicGameParameter parameter = ParameterOf(song);
     const std::vector<FingerMove> moves = PlayByHand(parameter.complex->chart, 1, 0.06);
     std::string first;
@@ -96,7 +96,7 @@ TEST(MusicGameManager, TheSameFingersGiveTheSameOutcomeInWhateverFramesTheyCome)
 }
 
 TEST(MusicGameManager, ThumbsThatPlayWellHaveAFullCombo) {
-  for (const Song& song : songs) {
+  for (const Song& song : Songs()) {
     const MusicGameParameter parameter = ParameterOf(song);
     for (unsigned seed = 1; seed <= 3; ++seed) {
       MusicGameManager game;
@@ -113,7 +113,7 @@ size_t allocations = 0;
 
 TEST(MusicGameManager, PlayAllocatesNothing) {
   __sanitizer_install_malloc_and_free_hooks([](auto...) { ++allocations; }, [](auto...) {});
-  const MusicGameParameter parameter = ParameterOf(songs[3]);
+  const MusicGameParameter parameter = ParameterOf(SongOf("lemon_line_expert"));
   const std::vector<FingerMove> moves = PlayByHand(parameter.complex->chart, 1, 0.06);
   MusicGameManager game;
   game.OnGameStart(parameter);

@@ -197,7 +197,8 @@ TEST_F(ApiWay, TheBestPlayIsCounted) {
       }
     });
     ASSERT_TRUE(Does(api->HomeLogin()));
-    for (const Song& song : std::span(songs).first(4)) {
+    for (const char* const level : {"easy", "normal", "hard", "expert"}) {
+      const Song song{.name = Format("lemon_line_{0}", level), .danceId = 1};
       SCOPED_TRACE(song.name);
       InGameLiveParameter& live = Session<InGameLiveParameter>();
       live.SetMusicDataByMasterLivePlay(*MasterDataDatabase::FetchOne<&MasterLivePlay::MusicScoreResource>(song.name));

@@ -300,6 +300,8 @@ void Model::Import() {
   std::vector<char> isDone(gltf_.meshes.size());
   for (const tinygltf::Node& node : gltf_.nodes)
     if (node.mesh >= 0 && !std::exchange(isDone.at(size_t(node.mesh)), char(true))) AddMesh(node.mesh, node.skin);
+  if (gltf_.animations.size() == 1 && gltf_.meshes.empty())  // the game finds it by the name of its file
+    gltf_.animations[0].name = std::filesystem::path(file_).stem().string();
   for (const tinygltf::Animation& animation : gltf_.animations) AddClip(animation);
   if (gltf_.meshes.empty()) return;  // the file only has motions
   ObjectDocument root;

@@ -7,6 +7,7 @@
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/sound/cue_sheet.h"
+#include "tools/pack/beats.h"
 #include "tools/pack/importers.h"
 #include "tools/pack/mistakes.h"
 
@@ -103,12 +104,13 @@ void ImportCues(const std::string& file, Package& into) {
   for (const bool isEffect : {true, false})
     for (const CueSource& source : isEffect ? sheet.effects : sheet.streams) {
       const fs::path path = fs::path(file).parent_path() / source.file;
+      const Beats beats = BeatsOf(path);
       engine::Cue cue{.name = source.name.empty() ? path.stem().string() : source.name,
                       .loopStart = source.loopStart,
                       .loopEnd = source.loopEnd,
                       .gain = source.gain,
-                      .bpm = source.bpm,
-                      .firstBeat = source.firstBeat,
+                      .bpm = source.bpm ? source.bpm : beats.bpm,
+                      .firstBeat = source.bpm ? source.firstBeat : float(beats.first_beat),
                       .isEffect = isEffect,
                       .offset = int64_t(bank.size())};
       std::string mistake;

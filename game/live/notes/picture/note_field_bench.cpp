@@ -18,7 +18,7 @@ void ShowTheDensestSecond(benchmark::State& state) {
   Screen::Open();
   const Ref<GameObject> notes = Copy(BuiltIn<GameObject>("live/notes"));
   const Ref<NoteField> field = notes->GetBelow<NoteField>();
-  const std::shared_ptr<const Complex> complex = Load(songs[3]);
+  const std::shared_ptr<const Complex> complex = Load(SongOf("lemon_line_expert"));
   MusicGameManager game;
   field->Follow(game);
 

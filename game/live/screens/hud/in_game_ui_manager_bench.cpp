@@ -22,7 +22,7 @@ void TellWhoPlays(benchmark::State& state) {
   ScoreEngine stage;
   const auto manager = board->Get<InGameUIManager>();
   manager->Follow(game, stage);
-  game.OnGameStart({.complex = Load(songs[2]),
+  game.OnGameStart({.complex = Load(SongOf("lemon_line_hard")),
                     .notes = {.difficulty = DifficultyType::Hard, .isAutoPlay = true},
                     .unit = TestUnit()});
   const TaskHandle reset = manager->StartTask(manager->Reset());
