@@ -78,11 +78,16 @@ TEST(GameServer, SongsAreNewUntilTheyArePlayed) {
   client.Call(RequestHomeLogin{});
   game.Change(client.id, [](Player& player) { player.info.Stamina = 200; });
   const auto songs = *client.Call(RequestLivePlayMusicList{})->PlayerLivePlayList;
-  EXPECT_EQ(songs.size(), 10u);  // four difficulties and the video of two songs
+  const Master& master = game.game->master;
+  EXPECT_EQ(songs.size(), size_t(std::ranges::count_if(master.All<MasterLivePlay>(), [&](const MasterLivePlay& play) {
+              const auto* song = master.One<&MasterMusic::MusicId>(play.MusicId);
+              return song->MusicCondition == int(MusicCategory::Normal) && song->UnlockCondition == 1 &&
+                     play.Difficulty != int(DifficultyType::Tutorial);
+            })));
   for (const PlayerLivePlay& one : songs) {
     EXPECT_EQ(client.Call(RequestHomeLogin{})->LivePlayNewFlag, 1);
-    const auto* target = game.game->master.One<&MasterLivePlayTarget::LivePlayId>(one.LivePlayId);
-    EXPECT_TRUE(client.Play(one.LivePlayId, target->ComboConditionS, 100)) << client.result;
+    const auto* play = master.One<&MasterLivePlay::LivePlayId>(one.LivePlayId);
+    EXPECT_TRUE(client.Play(one.LivePlayId, play->Notes, 100)) << client.result;
   }
   EXPECT_EQ(client.Call(RequestHomeLogin{})->LivePlayNewFlag, 0);
 }
