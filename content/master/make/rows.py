@@ -1,0 +1,117 @@
+#!/usr/bin/env python3
+"""Writes the rows that a new song or festival needs, like those of one that is there:
+
+    rows.py song 7 eighth 6              song 7 with the sound eighth, like song 6
+    rows.py festival 2030-01-10 7 1 2    the next festival: from that day on, with song 7 and the event stories 1 and 2
+
+A festival lasts as long as the last one. What shall be different is changed in the tables afterwards.
+"""
+import csv
+import sys
+from datetime import datetime, timezone
+from pathlib import Path
+
+MASTER = Path(__file__).parent.parent
+SAME = MASTER.parent / 'same_files.tsv'
+FIRST = 17000001  # the first festival; each has a number higher by 10
+BEGIN = 4  # the hour of the clock in the tables at which a festival begins
+
+
+class Table:
+    def __init__(self, name):
+        self.path = MASTER / f'master_{name}.tsv'
+        with open(self.path, encoding='utf8', newline='') as file:
+            self.rows = list(csv.DictReader(file, delimiter='\t', quoting=csv.QUOTE_NONE))
+
+    def find(self, column, value):
+        found = [row for row in self.rows if row[column] == str(value)]
+        return found or sys.exit(f'{self.path.name} has no row with {column} {value}')
+
+    def add(self, rows):
+        with open(self.path, 'a', encoding='utf8') as file:
+            file.writelines('\t'.join(map(str, row.values())) + '\n' for row in rows)
+
+
+def copy(table, column, value, change):
+    """Adds the rows with this value once more. change(row) gives the cells that differ."""
+    table = Table(table)
+    table.add([row | change(row) for row in table.find(column, value)])
+
+
+def copy_song(old, new, music, play, target=lambda row: {}):
+    """The rows of a song, which has a chart for each difficulty. The id of a chart ends with the number of its song."""
+    copy('music', 'music_id', old, lambda row: music(row) | {'music_id': new, 'sort_num': new})
+    for pattern in 'music_reward_pattern', 'campaign_reward_pattern':
+        copy(pattern, 'music_id', old, lambda row: {'music_id': new})
+    for chart in Table('live_play').find('music_id', old):
+        number = chart['live_play_id']
+        if chart['music_score_resource'] == 'tutorial':
+            continue
+        other = f'{number[:4]}{new:04}'
+        copy('live_play', 'live_play_id', number, lambda row: play(row) | {'live_play_id': other, 'music_id': new})
+        copy('live_play_target', 'live_play_id', number, lambda row: target(row) | {'live_play_id': other})
+        copy('reward_normal_table', 'liveplay_id', number, lambda row: {'liveplay_id': other})
+
+
+def song(new, name, old):
+    def music(row):
+        texts = {k: v.replace(f'WRD5{old:05}', f'WRD5{new:05}') for k, v in row.items()}
+        return texts | {'music_resource': name, 'dance_resource': new}
+
+    def play(row):
+        return {'music_score_resource': f'{name}_{row["music_score_resource"].rsplit("_", 1)[1]}'}
+
+    copy_song(old, new, music, play)
+
+
+def festival(day, its_song, *stories):
+    last = max(int(row['event_id']) for row in Table('marathon_config').rows)
+    new, count = last + 10, (last - FIRST) // 10 + 1
+    start = datetime.fromisoformat(day).replace(hour=BEGIN, tzinfo=timezone.utc).timestamp()
+    later = int(start) - int(Table('marathon_config').find('event_id', last)[0]['start_time'])
+
+    def moved(row):
+        steps = {'mission_event_id': 100, 'login_bonus_event_id': 100, 'login_bonus_event_group': 1}
+        out = {k: int(row[k]) + step for k, step in steps.items() if k in row}
+        out |= {k: int(v) + later for k, v in row.items() if k.endswith('_time')}
+        return out | {k: new for k, v in row.items() if v == str(last)}
+
+    for table in ('config', 'rule', 'point_reward', 'point_ranking', 'live_reward'):
+        copy(f'marathon_{table}', 'event_id', last, moved)
+    for table in ('item', 'mission_event'):
+        copy(table, 'event_id', last, moved)
+    copy('login_bonus_event', 'login_bonus_event_group', count, moved)
+    told = Table('event_story')
+    told.add([told.find('event_story_id', story)[-1] | {'event_id': new} for story in stories])
+
+    # The second song of a festival stays the same.
+    copy_song(2000 + count, 2001 + count, moved, lambda row: {})
+    own = Table('music').find('music_id', its_song)[0]
+    charts = {row['difficulty']: row for row in Table('live_play').find('music_id', its_song)}
+
+    def music(row):
+        same = 'music_resource', 'dance_resource', 'attribute', 'music_type'
+        return moved(row) | {k: v for k, v in own.items() if k.startswith('mb_') or k in same}
+
+    def play(row):
+        same = 'stage_id', 'music_score_resource', 'view_difficulty'
+        return {k: charts[row['difficulty']][k] for k in same}
+
+    def target(row):
+        return Table('live_play_target').find('live_play_id', charts[row['live_play_id'][3]]['live_play_id'])[0]
+
+    copy_song(1000 + count, 1001 + count, music, play, target)
+    with open(SAME, 'a', encoding='utf8') as file:
+        for folder in 'jacket/', 'musictitle/':
+            file.write(f'{folder}\t{1001 + count:08}\t{int(its_song):08}\n{folder}\t{2001 + count:08}\t00000005\n')
+        file.write(f'event/\t{new}\t00000001\nitem/\t{new}\t{FIRST}\n')
+
+
+if __name__ == '__main__':
+    kind, *words = sys.argv[1:] or sys.exit(__doc__)
+    if kind == 'song' and len(words) == 3:
+        song(int(words[0]), words[1], int(words[2]))
+    elif kind == 'festival' and len(words) >= 2:
+        festival(*words)
+    else:
+        sys.exit(__doc__)
