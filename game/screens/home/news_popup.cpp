@@ -20,9 +20,14 @@ void NewsPages::SetUpContents(NewsPage& page, const Api::HomePopupNews& news) {
   ImageUtility::LoadAsset(page.picture, ImageUtility::ImageType::notification, {NumberOf(news)});
   page.words->text = news.Body.substr(0, news.Body.find("\n\n"));  // the page has the rest
   page.open->Clicked.Remove(this);
-  page.open->Clicked.Add(this, [id = news.PopupId, number = NumberOf(news)] {
+  page.open->Clicked.Add(this, [this, id = news.PopupId, number = NumberOf(news)] {
     Session<FocusData>().FocusInformation = std::to_string(number);
-    ReadPage(NetworkSetting::InformationFocusUrl());
+    // This window is larger than that of the page, and comes back behind it.
+    const Ref<Group> window = Object()->GetAbove<Group>();
+    Animate(window, window->alpha, 0, 0.16f);
+    ReadPage(NetworkSetting::InformationFocusUrl(), {}, [window] {
+      if (window) Animate(window, window->alpha, 1, 0.16f);
+    });
     Session<FocusData>().FocusInformation.clear();
     News::SetRead(id);
   });
