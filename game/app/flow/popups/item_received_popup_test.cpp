@@ -35,6 +35,8 @@ TEST(ItemReceivedPopup, ShowsOnePlaceForEachKind) {
 
   const auto one = open({card}, true);
   EXPECT_FALSE(one->Object()->GetBelow("Several")->IsActive());
+  for (const char* button : {"Yes", "No"})
+    EXPECT_NE(one->Object()->GetBelow(button)->GetBelow<Text>()->text, "") << button;
   one->OnBackKey();
   EXPECT_EQ(heard, "no");
   VX::SingletonBehaviourBase::RemoveAllSingleton();
