@@ -68,7 +68,9 @@ void TeamScreen::Show() {
   favourite_->SetOn(unit == Player().PlayerInfo.FavoriteUnitNo);
   for (size_t i = 0; i < places_.size(); ++i) {
     const size_t place = UnitUtility::places[i];
-    places_[i]->Show(place < cards.size() ? cards[place] : 0);
+    const int card = place < cards.size() ? cards[place] : 0;
+    places_[i]->Show(card);
+    lines_[i]->SetActive(card);
   }
 
   const int centreId = cards.empty() || !cards[0] ? 0 : PlayerDataUtility::FindPlayerCardId(cards[0]);
@@ -80,9 +82,19 @@ void TeamScreen::Show() {
   if (centre) attribute_->sprite = AttributeSign(centre->Attribute);
   skill_->text = skill ? skill->LeaderSkillName() : "";
   explanation_->text = skill ? skill->LeaderSkillText() : "";
+  noCentre_->SetActive(!centre);
 
-  const auto strength = UnitUtility::Strength(cards, UnitUtility::SortSubCardNoList(cards, AttributeType::NONE),
-                                              std::nullopt, AttributeType::NONE);
+  // The best of the other cards support the team, once there is somebody in it.
+  std::vector<int> supporting;
+  if (std::ranges::any_of(cards, std::identity()))
+    supporting = UnitUtility::SortSubCardNoList(cards, AttributeType::NONE);
+  const auto strengthOf = [&](const std::vector<int>& main) {
+    return UnitUtility::Strength(main, supporting, std::nullopt, AttributeType::NONE);
+  };
+  const auto strength = strengthOf(cards);
+  const int support = strengthOf({})[size_t(CardParameterType::All)];
+  support_->Object()->SetActive(support > 0);
+  support_->Say("Team.Support", {Format("{0:N0}", support)});
   for (size_t i = 0; i < values_.size(); ++i)
     values_[i]->text = Format("{0:N0}", strength[size_t(CardParameterType::Vocal) + i]);
   growth_.Stop();

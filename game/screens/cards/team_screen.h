@@ -21,8 +21,8 @@ class TeamPlace : public Component {
 };
 
 class TeamScreen : public InstantBehaviour<TeamScreen> {
-  FIELDS_OF(TeamScreen, Component, before_, after_, number_, name_, favourite_, places_, total_, attribute_, skill_,
-            explanation_, values_, auto_, costumes_, reset_, dissolve_, use_)
+  FIELDS_OF(TeamScreen, Component, before_, after_, number_, name_, favourite_, places_, lines_, total_, support_,
+            attribute_, skill_, explanation_, noCentre_, values_, auto_, costumes_, reset_, dissolve_, use_)
 
  public:
   void Awake() override;
@@ -41,9 +41,12 @@ class TeamScreen : public InstantBehaviour<TeamScreen> {
   Ref<Text> number_, name_;
   Ref<Toggle> favourite_;
   std::vector<Ref<TeamPlace>> places_;  // from left to right; the centre stands in the middle
+  std::vector<Ref<GameObject>> lines_;  // on which their strength runs together; white for an empty place
   Ref<Ui::Digits> total_;
+  Ref<Text> support_;     // how much of it comes from other cards
   Ref<Image> attribute_;  // of the centre
   Ref<Text> skill_, explanation_;
+  Ref<GameObject> noCentre_;       // tells how a team begins
   std::vector<Ref<Text>> values_;  // vocal, dance, visual, physical, mental and life
   Ref<Button> auto_, costumes_, reset_, dissolve_, use_;
   Tween growth_;

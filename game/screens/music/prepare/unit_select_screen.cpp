@@ -81,6 +81,7 @@ void UnitSelectScreen::Refresh() {
   Show(guestLeader_, card);
   const int leader = numbers.empty() || !numbers.front() ? 0 : PlayerDataUtility::FindPlayerCardId(numbers.front());
   Show(leader_, leader ? MasterCardUtility::FetchMasterCard(leader) : nullptr);
+  noCentre_->SetActive(!leader);
   go_->isUsable =
       PlayerDataUtility::GetEnableLiveStart(Holder().currentUnitNo()) && !Holder().IsChangeCurrentUnitCardNoList();
   ShowStrength();
@@ -98,8 +99,9 @@ void UnitSelectScreen::Show(const Leader& leader, const MasterCard* card) {
 void UnitSelectScreen::ShowStrength() {
   const std::vector<int>& cards = Holder().MainCurrentUnitCardNoList();
   const std::vector<int> supporting = UnitUtility::SortSubCardNoList(cards, Prepared().MusicAttribute);
+  const bool isAnybodyThere = std::ranges::any_of(cards, std::identity());  // for the others and the guest to support
   const auto strengthIn = [&](AttributeType music) {
-    return UnitUtility::Strength(cards, supporting, Prepared().GuestData, music);
+    return isAnybodyThere ? UnitUtility::Strength(cards, supporting, Prepared().GuestData, music) : CardParameters();
   };
   const CardParameters strength = strengthIn(Prepared().MusicAttribute);
   const int gain = strength[size_t(All)] - strengthIn(AttributeType::NONE)[size_t(All)];

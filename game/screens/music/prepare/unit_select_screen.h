@@ -31,7 +31,7 @@ class UnitCard : public Component {
 
 class UnitSelectScreen : public InstantBehaviour<UnitSelectScreen> {
   FIELDS_OF(UnitSelectScreen, Component, song_, unitName_, back_, next_, cards_, guest_, total_, match_, matchSign_,
-            life_, bars_, values_, leader_, guestLeader_, recommend_, go_)
+            life_, bars_, values_, leader_, guestLeader_, noCentre_, recommend_, go_)
 
  public:
   struct Leader {
@@ -63,6 +63,7 @@ class UnitSelectScreen : public InstantBehaviour<UnitSelectScreen> {
   std::vector<Ref<GameObject>> bars_;
   std::vector<Ref<Text>> values_;
   Leader leader_, guestLeader_;
+  Ref<GameObject> noCentre_;  // tells how a team begins
   Ref<Button> recommend_, go_;
   std::vector<Tween> growth_;
 };
