@@ -51,10 +51,9 @@ TEST(Buttons, OfLiveDialogsLieUnderNothing) {
 
 TEST(ButtonSounds, NoButtonIsSilent) {
   Screen::Open({});
-  for (const char* name :
-       {"widgets/dialog", "live/game_over", "live/dialogs/pause", "live/dialogs/retire", "live/result/result",
-        "live/result/targets", "live/result/rank_up", "live/result/guest", "live/dialogs/not_playable",
-        "dialogs/gacha-cost", "dialogs/gacha-options", "dialogs/gacha-report"})
+  for (const char* name : {"widgets/dialog", "live/game_over", "live/dialogs/pause", "live/dialogs/retire",
+                           "live/result/result", "live/result/targets", "live/result/rank_up", "live/result/guest",
+                           "live/dialogs/not_playable", "dialogs/settings", "dialogs/news", "dialogs/maintenance"})
     EXPECT_EQ(SilentButtons(BuiltIn<GameObject>(name)), "") << name;
   for (const char* name : {"HomeScene", "SettingScene"}) {
     const Ref<Scene> scene = Scene::Load(name);

@@ -7,7 +7,6 @@
 #include "game/data/player/units/unit_costumes.h"
 #include "game/data/player/units/unit_utility.h"
 #include "game/data/texts/message_manager.h"
-#include "game/sound/sound_utility.h"
 
 namespace Live {
 REGISTER(TeamCostumes)
@@ -20,7 +19,6 @@ void TeamCostumes::Open(const Api::PlayerUnit& unit) {
       int& costume = unit_.CostumeIdList[place];
       costume =
           UnitUtility::NextCostume(PlayerDataUtility::FindPlayerCharacterId(unit_.MainCardNoList[place]), costume);
-      SoundUtility::PlaySe(SEConst::Toggle);
       Show();
     });
   for (size_t i = 0; i < wishes_.size(); ++i)

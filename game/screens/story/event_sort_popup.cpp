@@ -1,7 +1,5 @@
 #include "game/screens/story/event_sort_popup.h"
 
-#include "game/sound/sound_utility.h"
-
 namespace Live {
 REGISTER(EventSortPopup)
 
@@ -9,7 +7,6 @@ void EventSortPopup::OnAwake() {
   decide_->Clicked.Add(this, [this] {
     if (CurrentState() != PopupState::Active) return;
     if (decided_) decided_(selected_);
-    SoundUtility::PlaySe(SEConst::Decision);
     Close();
   });
 }

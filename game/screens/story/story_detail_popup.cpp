@@ -43,7 +43,6 @@ void StoryDetailPopup::Open(CommonStoryDataList stories, int storyId) {
 void StoryDetailPopup::Turn(int way) {
   if (CurrentState() != PopupState::Active || !slide_.IsOver()) return;
   current_ = size_t(int(current_) + way);
-  SoundUtility::PlaySe(SEConst::Toggle);
   SetUpParts();
   const Ref<GameObject> window = start_->Object()->Parent();
   const float place = window->localPosition.x, step = after_->localPosition.x;

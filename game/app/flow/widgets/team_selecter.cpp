@@ -1,7 +1,6 @@
 #include "game/app/flow/widgets/team_selecter.h"
 
 #include "game/data/master/queries/characters.h"
-#include "game/sound/sound_utility.h"
 #include "game/ui/popup/popup_manager.h"
 
 namespace Live {
@@ -60,9 +59,7 @@ void MemberTeamFilterPopup::Open(const std::vector<std::pair<int, std::string>>&
     if (i < teams_.size()) ShowMembers(row->Object()->Child("Faces"), *teams_[i]);
     row->SetOn(id == selected);
     row->Changed.Add(this, [=, this](bool isOn) {
-      if (!isOn) return;
-      teamId_ = id;
-      SoundUtility::PlaySe(SEConst::Scroll);
+      if (isOn) teamId_ = id;
     });
   }
   row_->Object()->SetActive(false);

@@ -11,7 +11,6 @@
 #include "game/data/settings/local_data_manager.h"
 #include "game/screens/idols.h"
 #include "game/screens/member/friendship/friendship_screen.h"
-#include "game/sound/sound_utility.h"
 
 namespace Live {
 REGISTER(MemberSelectPopup)
@@ -50,7 +49,6 @@ void MemberChangeFriendshipPopup::Open() {
   ClosedEvent.Add(this, [] { Machine::Broadcast("SetGroupName"); });
   Base::Open(rows, shared->selectFilterType, [shared](int group) {
     if (std::exchange(shared->selectFilterType, group) == group) return;
-    SoundUtility::PlaySe(SEConst::Toggle);
     if (const auto screen = FriendshipScreen::Instance()) screen->ShowChart();
   });
 }

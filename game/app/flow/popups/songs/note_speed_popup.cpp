@@ -4,7 +4,6 @@
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/tutorial_note_manager.h"
-#include "game/sound/sound_utility.h"
 
 namespace Live {
 REGISTER(NoteSpeedAdjustPopup)
@@ -60,7 +59,6 @@ void NoteSpeedAdjustPopup::OnDecision() {
   const std::string speed = isDefault_ ? TextOf("WRD80000038") : Format("{0:F1}", float(speed_) / 10);
   const Ref<NoteSpeedAdjustPopup> self = this;
   const auto close = [self] {
-    SoundUtility::PlaySe(SEConst::Decision);
     if (self) self->Close();
   };
   CommonPopup::Create()->Tell(TextOf("WRD80002074"), Format(TextOf(isForAll ? "WRD80002072" : "WRD80002073"), speed),
