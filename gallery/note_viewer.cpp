@@ -30,7 +30,7 @@ class NoteViewer : public Component {
     co_await InGame::DownloadManager::Download(live, false, this);
     if (!InGame::DownloadManager::IsPlayable(live)) co_return;
     const Ref<InGameCore> core = InGameCore::Instance();
-    core->parameter = live;
+    Session<InGameLiveParameter>() = live;
     core->game = InGame::InGameMasterUtility::GetGameParameter(live, Player().CardList);
     core->game.notes.isAutoPlay = true;
     core->scoreEngine.isFlat = true;  // there is no stage

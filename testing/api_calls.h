@@ -24,6 +24,11 @@ namespace Live {
 using namespace Api;
 using server::kEasy;
 using server::kEasyNotes;
+constexpr InGame::InGameData kEasyPlay{.FullComboCount = kEasyNotes,  // with each note hit
+                                       .Score = 8000,
+                                       .MaxComboCount = kEasyNotes,
+                                       .timingResultCounts = {0, 0, 0, 0, 0, kEasyNotes},
+                                       .IsFeverSuccess = true};
 
 // A player who reads the dialogs and presses their buttons.
 struct Reader : ApiHost {
@@ -155,13 +160,12 @@ struct ApiWay : ApiCalls {
         {"/api/liveplay/start",
          [=, this] {
            Session<BasicInGamePrepareData>().UnitData = Player().UnitList.at(0);
-           Session<InGameLiveParameter>().UnitData = Player().UnitList.at(0);
            return api->LiveStart(kEasy, "", LivePlayOptionMode::Normal, CostRateType::Equal, heard, told);
          }},
         {"/api/liveplay/finish",
          [=, this] {
-           Session<InGame::InGameData>().timingResultCounts[size_t(InGame::TimingResultType::Perfect)] = kEasyNotes;
-           return api->LiveFinish(kEasy, 8000, 1, true, kEasyNotes, 1, "", true, {}, heard, told);
+           return api->LiveFinish(Session<BasicInGamePrepareData>(), kEasyPlay, InGame::StageClearType::Clear, heard,
+                                  told);
          }},
     };
   }

@@ -34,13 +34,12 @@ Task LiveSession::Continue(int continues, std::function<void(bool isPaid)> callb
 
 Task LiveSession::End(InGame::StageClearType how, OnAnswer<Api::ResponseLivePlayFinish> counted, OnError refused) {
   running = nullptr;
-  const InGameLiveParameter& live = Session<InGameLiveParameter>();
-  std::vector<int> idols;
-  for (const auto& member : live.characterUnitData) idols.push_back(member.characterId);
-  const bool isVideo = live.InGameType == InGameType::MV;  // has neither a score nor a guest
-  const InGame::InGameData data = isVideo ? InGame::InGameData() : Session<InGame::InGameData>();
-  return Calls()->LiveFinish(live.LivePlayId, data.Score, int(how), data.IsFullCombo(), data.MaxComboCount,
-                             live.UnitData.UnitNo, live.GuestData && !isVideo ? live.GuestData->GuestKey : "",
-                             data.IsFeverSuccess, idols, counted, refused);
+  BasicInGamePrepareData live = Session<InGameLiveParameter>();
+  InGame::InGameData play = Session<InGame::InGameData>();
+  if (live.InGameType == InGameType::MV) {  // has neither a score nor a guest
+    live.GuestData.reset();
+    play = {};
+  }
+  return Calls()->LiveFinish(std::move(live), play, how, std::move(counted), std::move(refused));
 }
 }  // namespace Live

@@ -24,10 +24,7 @@ struct LiveSessions : ApiWay {
     Session<InGameLiveParameter>().LoadPrepareData(Session<BasicInGamePrepareData>());
     return isStarted;
   }
-  void Play() {
-    Session<InGame::InGameData>() = {.FullComboCount = kEasyNotes, .Score = 8000, .MaxComboCount = kEasyNotes};
-    Session<InGame::InGameData>().timingResultCounts[size_t(InGame::TimingResultType::Perfect)] = kEasyNotes;
-  }
+  void Play() { Session<InGame::InGameData>() = kEasyPlay; }
   bool End(StageClearType how) {
     bool isCounted = false;
     Does(LiveSession::End(how, [&](auto&) { isCounted = true; }), 10);

@@ -169,7 +169,7 @@ Rows CurrentLive() {
     if (LiveSession::IsRunning()) core->StartTask(LiveSession::End(InGame::StageClearType::Retire, [](auto&) {}));
     core->Seek(core->scoreTime.ElapsedTime() + seconds);
   };
-  Rows rows{{Format("{0}, {1:0.00} s", core->parameter.ScoreResource, Now.music)},
+  Rows rows{{Format("{0}, {1:0.00} s", Session<InGameLiveParameter>().ScoreResource, Now.music)},
             {core->IsPaused() ? "Go on" : "Pause", [=] { core->SetPause(!core->IsPaused()); }},
             {"10 s back", [=] { jump(-10); }},
             {"10 s on", [=] { jump(10); }},

@@ -29,7 +29,7 @@ void InGameCore::OnDestroy() {
 
 Task InGameCore::Load() {
   Answer<std::shared_ptr<const Complex>> complex;
-  DataSources::LoadComplex(DataSources::SongOf(parameter), this, complex);
+  DataSources::LoadComplex(DataSources::SongOf(Session<InGameLiveParameter>()), this, complex);
   game.complex = co_await complex;
 }
 
@@ -70,8 +70,9 @@ Task InGameCore::Play() {
   co_await Until([this] { return !isAway_; });
   scoreTime.SetTimeMode(ScoreTime::TimeMode::Sound);
   isSongOn_ = true;
-  SoundSystem::Manager()->PlayDance(parameter.MusicResource);
-  TellLateNotes(game.complex->chart, parameter.ScoreResource);
+  const InGameLiveParameter& live = Session<InGameLiveParameter>();
+  SoundSystem::Manager()->PlayDance(live.MusicResource);
+  TellLateNotes(game.complex->chart, live.ScoreResource);
   while (IsPlaying() && (musicGame.IsGameOver() || !IsMusicOver())) {
     if (musicGame.IsGameOver()) SetPause(true);
     co_await NextFrame();
@@ -110,7 +111,7 @@ Task InGameCore::PlayEnding(Performance::Kind kind) {
   } else {
     constexpr int middle = 3;  // formation position
     const bool isGood = IsGoodResult(musicGame.data);
-    ending.front = FrontMotionOf(parameter.LeaderId(), isGood);
+    ending.front = FrontMotionOf(Session<InGameLiveParameter>().LeaderId(), isGood);
     if (isGood) {
       ending.motion = RandomInt(1, 3);
       DataSources::LoadResult({1, ending.front, ending.motion}, this, staging);
@@ -124,9 +125,9 @@ Task InGameCore::PlayEnding(Performance::Kind kind) {
 }
 
 bool InGameCore::IsMusicOver() const {
-  const bool hasTime = parameter.MusicPlayTime > 0;
+  const int length = Session<InGameLiveParameter>().MusicPlayTime;
   return SoundSystem::Manager()->GetStatusBgm() == SoundSource::Ended ||
-         (hasTime && scoreTime.ElapsedTime() >= parameter.MusicPlayTime / 1000.0);
+         (length > 0 && scoreTime.ElapsedTime() >= length / 1000.0);
 }
 
 static bool IsMusicVideo() { return Session<InGameLiveParameter>().Difficulty == DifficultyType::MusicVideo; }

@@ -2,7 +2,7 @@
 // the clock, the stage, then the touches and notes.
 //
 //   const auto core = InGameCore::Instance();
-//   core->parameter.ScoreResource = "lemon_line_hard";
+//   Session<InGameLiveParameter>().ScoreResource = "lemon_line_hard";
 //   co_await core->Load();
 //   core->Begin();
 //   co_await core->Play();
@@ -20,14 +20,13 @@
 namespace Live::InGame {
 class InGameCore : public VX::SingletonBehaviour<InGameCore> {
  public:
-  InGameLiveParameter parameter;  // the song, the unit and the mode
-  MusicGameParameter game;        // the rules of the game
+  MusicGameParameter game;  // the rules of the game
 
   MusicGameManager musicGame;
   ScoreEngine scoreEngine;
   ScoreTime scoreTime;
 
-  Task Load();   // reads the song of the parameters; game.complex is none when its chart is missing or broken
+  Task Load();   // reads the song of the session's live; game.complex is none when its chart is missing or broken
   void Begin();  // notes and stage are where the song begins, whatever has been played before
   Task Play();   // from the first sound until the song is over, or the player gives up
   StageClearType outcome = StageClearType::None;  // of the last play

@@ -26,13 +26,14 @@ class LiveTest : public testing::Test {
   }
   ~LiveTest() override {
     InGameCore::RemoveInstance();
+    Session<InGameLiveParameter>() = {};
     SoundSystem::RemoveInstance();
     Scene::Active()->SetFrameRate(30);
     World::Step();
   }
   void Start(const std::string& score) {
-    core->parameter.ScoreResource = score;
-    core->parameter.MusicResource = "south";
+    Session<InGameLiveParameter>().ScoreResource = score;
+    Session<InGameLiveParameter>().MusicResource = "south";
     core->game.complex = nullptr;
     core->game.notes.isAutoPlay = true;
     core->game.unit.cards = {{{0, 1000, 1000, 1000, 1000, 1000, 500}, AttributeType::Cool}};
@@ -63,7 +64,7 @@ class LiveTest : public testing::Test {
 };
 
 TEST_F(LiveTest, ASongIsPlayedToItsEnd) {
-  core->parameter.DanceResource = "3";
+  Session<InGameLiveParameter>().DanceResource = "3";
   Start("south_easy");
   StepUntil([&] { return Time() > 10; });
   core->SetPause(true);
@@ -244,7 +245,7 @@ TEST_F(LiveTest, APlayerMayGiveUp) {
 
 TEST_F(LiveTest, AMusicVideoIsWatchedToItsEnd) {
   core->game.inGameType = InGameType::MV;
-  core->parameter.DanceResource = "1";
+  Session<InGameLiveParameter>().DanceResource = "1";
   int linked = 0;
   std::set<std::string> lamps;  // an appeal, which a video has, brings them again
   core->scoreEngine.EventDue.Add(core, [&](const StageEvent& event) {

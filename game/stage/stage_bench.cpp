@@ -114,7 +114,7 @@ Ref<Scene> BeginALive(benchmark::State& state, int quality) {
   while (scene && !scene->IsLoaded()) World::Step();
   if (!scene) return state.SkipWithError("the live is not there"), nullptr;
   const Ref<InGameCore> core = InGameCore::Instance();
-  for (const double start = SteadyTime(); core->parameter.ScoreResource.empty(); Step(true))
+  for (const double start = SteadyTime(); core->game.unit.cards.empty(); Step(true))
     if (SteadyTime() > start + 20)
       return state.SkipWithError("nobody serves the tables: start it through the server"), nullptr;
   core->game.notes.isAutoPlay = true;  // the scene starts the game as soon as its stage is there

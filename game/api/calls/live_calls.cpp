@@ -38,6 +38,7 @@ template <class Request> static void SetUnit(Request& request, const BasicInGame
   request.CostumeIdList = live.UnitData.CostumeIdList;
   request.SubPlayerCardList = ApiCallManager::GetPlayerCardList(live.subCardNoList);
   if (!live.GuestData) return;
+  request.GuestKey = live.GuestData->GuestKey;
   request.GuestCardId = live.GuestData->CenterCardId;
   request.GuestCardLevel = live.GuestData->CenterCardLevel;
   request.GuestCardLimitBreak = live.GuestData->CenterCardLimitBreak;
@@ -59,7 +60,6 @@ Task ApiCallManager::LiveStart(BasicInGamePrepareData live, OnAnswer<ResponseLiv
     // Without a ticket the server would take the request for a live that costs energy.
     if (!request.RehearsalItemId) co_return Refuse("WRD3110011E", errorCallback);
   }
-  if (live.GuestData) request.GuestKey = live.GuestData->GuestKey;
   SetUnit(request, live);
   co_await CallTask({request, finishCallback}, errorCallback);
 }
@@ -118,26 +118,23 @@ struct UncountedLive {
 };
 }  // namespace
 
-Task ApiCallManager::LiveFinish(int liveplayId, int score, int stageClear, bool fullCombo, int combo, int,
-                                std::string guestKey, bool fever, Ids characterIdList,
+Task ApiCallManager::LiveFinish(BasicInGamePrepareData live, InGame::InGameData play, InGame::StageClearType how,
                                 OnAnswer<ResponseLivePlayFinish> finishCallback, OnError errorCallback) {
   using enum InGame::TimingResultType;
-  const InGame::InGameData& live = Session<InGame::InGameData>();
-  RequestLivePlayFinish request{.LivePlayId = liveplayId,
-                                .Score = score,
-                                .StageClear = stageClear,
-                                .FullCombo = fullCombo,
-                                .Fever = fever,
-                                .Combo = combo,
-                                .NotesPerfect = live.GetTimingResultCounts(Perfect),
-                                .NotesGrate = live.GetTimingResultCounts(Great),
-                                .NotesGood = live.GetTimingResultCounts(Good),
-                                .NotesBad = live.GetTimingResultCounts(Bad),
-                                .NotesMiss = live.GetTimingResultCounts(Miss),
-                                .ContinueCount = live.ContinueCount,
-                                .CharacterIdList = characterIdList,
-                                .GuestKey = guestKey};
-  SetUnit(request, Session<InGameLiveParameter>());
+  RequestLivePlayFinish request{.LivePlayId = live.LivePlayId,
+                                .Score = play.Score,
+                                .StageClear = int(how),
+                                .FullCombo = play.IsFullCombo(),
+                                .Fever = play.IsFeverSuccess,
+                                .Combo = play.MaxComboCount,
+                                .NotesPerfect = play.GetTimingResultCounts(Perfect),
+                                .NotesGrate = play.GetTimingResultCounts(Great),
+                                .NotesGood = play.GetTimingResultCounts(Good),
+                                .NotesBad = play.GetTimingResultCounts(Bad),
+                                .NotesMiss = play.GetTimingResultCounts(Miss),
+                                .ContinueCount = play.ContinueCount};
+  for (const auto& member : live.characterUnitData) request.CharacterIdList.push_back(member.characterId);
+  SetUnit(request, live);
   const UncountedLive uncounted{
       .PlayerId = DataManager::Instance()->PlayerId(), .Id = Device::NewId(), .Request = std::move(request)};
   co_await UncountedLive::Save(uncounted);

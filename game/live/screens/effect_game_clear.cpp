@@ -46,13 +46,14 @@ void EffectGameClear::Cheer(const InGameCore& core) const {
   if (isFullCombo_) sounds->PlayInGameSe(FixedSoundConst::CALL_SECRET_FULL);
   else sounds->PlayInGameFixedSE(Sound::SE_CHEER, false);
   // Without the dancers it is the card of the unit's first member who is glad.
-  const std::vector<int>& cards = core.parameter.UnitData.MainCardNoList;
+  const InGameLiveParameter& live = Session<InGameLiveParameter>();
+  const std::vector<int>& cards = live.UnitData.MainCardNoList;
   const int first = cards.empty() ? 0 : PlayerDataUtility::FindPlayerCardId(cards.front());
   const MasterCard* const card =
       first && core.scoreEngine.isFlat && !isFullCombo_ ? MasterCardUtility::FetchMasterCard(first) : nullptr;
   if (card) return sounds->PlayInGameCardVoice(card->VoiceId, LiveSoundManager::CardVoiceType::LiveEnd);
   constexpr int clearVoice = 27, fullComboVoice = 28;
-  sounds->PlayInGameSystemCharacterVoice(core.parameter.LeaderId(), isFullCombo_ ? fullComboVoice : clearVoice, 0);
+  sounds->PlayInGameSystemCharacterVoice(live.LeaderId(), isFullCombo_ ? fullComboVoice : clearVoice, 0);
 }
 
 void EffectGameClear::LateUpdate() {

@@ -37,7 +37,8 @@ void Gameover::ShowContents(bool isShown) {
 
 void Gameover::StartAnime(const InGameCore& core) {
   SoundSystem::Manager()->PlayInGameFixedSE(LiveSoundManager::FixedSoundType::SE_GAMEOVER, false);
-  const auto& unit = core.parameter.characterUnitData;
+  const InGameLiveParameter& live = Session<InGameLiveParameter>();
+  const auto& unit = live.characterUnitData;
   const int member = RandomInt(0, std::max(1, int(unit.size())));
   const int person = unit.empty() ? 1 : unit[size_t(member)].characterId;
   speaker_->Say(person, TextOf(Format("WRD410{0}3401", person)));
@@ -45,7 +46,7 @@ void Gameover::StartAnime(const InGameCore& core) {
   curtain_->localPosition.y = kRisen;
   ShowContents(false);
   stage_->Hide();
-  Animate(curtain_, curtain_->localPosition.y, kFallen, 0.7f, Ease::InCubic).Then([=, this, live = core.parameter] {
+  Animate(curtain_, curtain_->localPosition.y, kFallen, 0.7f, Ease::InCubic).Then([=, this] {
     ShowContents(true);
     stage_->Open(*Object()->Parent(), live, false);
     stage_->Film(member, ResultStage::Consoling);

@@ -29,8 +29,9 @@ void LiveReport::Begin() {
   constexpr std::string_view types[] = {"Live", "MV", "TestLive", "TutorialLive"};
   const auto report = CrashReportManager::Instance();
   report->addExtraData("InGameMode", types[size_t(core_->game.inGameType)]);
-  report->addExtraData("MusicId", Format("{0}", core_->parameter.MusicId));
-  report->addExtraData("Difficulty", NameOf(core_->parameter.Difficulty));
+  const InGameLiveParameter& live = Session<InGameLiveParameter>();
+  report->addExtraData("MusicId", Format("{0}", live.MusicId));
+  report->addExtraData("Difficulty", NameOf(live.Difficulty));
   report->addExtraData("DanceModeSpec", NameOf(InGameCore::GetDanceModeSpec()));
 }
 

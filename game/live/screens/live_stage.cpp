@@ -47,7 +47,7 @@ Task LiveStage::Build() {
 }
 
 Task LiveStage::Load() {
-  if (core_->scoreEngine.isFlat) co_await flat_->Load(core_->parameter, InGameCore::GetDanceModeSpec());
+  if (core_->scoreEngine.isFlat) co_await flat_->Load(Session<InGameLiveParameter>(), InGameCore::GetDanceModeSpec());
 }
 
 Task LiveStage::Reveal() {

@@ -46,7 +46,7 @@ TEST(MasterGameScene, PlaysWhatIsPreparedAndLeadsOn) {
   Manager::Instance()->ChangeScene("Master");
   ASSERT_TRUE(StepUntil([] { return InGameCore::Exist() && InGameCore::Instance()->scoreTime.ElapsedTime() > 0; }));
   const auto core = InGameCore::Instance();
-  EXPECT_EQ(core->parameter.MusicResource, "south");
+  EXPECT_EQ(Session<InGameLiveParameter>().MusicResource, "south");
   EXPECT_EQ(core->musicGame.Parameter().unit.cards.size(), 5u);
   EXPECT_EQ(Now.rate, 60);
 

@@ -187,7 +187,7 @@ TEST_F(SongsTest, WhoHasPaidNeedsNoFile) {
       core->Retire();
       ASSERT_EQ(Go({{"Master", "GiveUp"}}), "");
     } else if (!LiveSession::IsRunning()) {  // the server counts the notes
-      core->Seek(core->parameter.MusicPlayTime / 1000.0 - 2);
+      core->Seek(Session<InGameLiveParameter>().MusicPlayTime / 1000.0 - 2);
     }
     ASSERT_EQ(Go({{"MusicSelectScene"}}), "") << chart;
     EXPECT_EQ(late.Take(), "") << chart;

@@ -78,7 +78,7 @@ void DialogManager::LeadTo(const Ref<Button>& button, std::function<void()> call
 // The unit's first member says a word when the player gives up.
 void DialogManager::GiveUp() {
   constexpr int retireVoice = 34;
-  const int person = InGameCore::Instance()->parameter.LeaderId();
+  const int person = Session<InGameLiveParameter>().LeaderId();
   Retired();
   SoundSystem::Manager()->PlaySystemCharacterVoice(person, retireVoice, 0);
 }

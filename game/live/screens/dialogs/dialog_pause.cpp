@@ -8,7 +8,7 @@ namespace Live::InGame {
 REGISTER(DialogPause)
 
 void DialogPause::Fill(const InGameCore& core) {
-  song_->Show(core.parameter);
+  song_->Show(Session<InGameLiveParameter>());
   const float length = SoundSystem::Manager()->GetLength();
   position_->share = length > 0 ? std::clamp(float(core.scoreTime.ElapsedTime()) / length, 0.0f, 1.0f) : 0;
 

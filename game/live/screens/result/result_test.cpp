@@ -56,8 +56,7 @@ struct Results : ApiWay {
     LogIn();
     PrepareLive();
     Session<InGameLiveParameter>().LoadPrepareData(Session<BasicInGamePrepareData>());
-    Session<InGame::InGameData>() = {.FullComboCount = kEasyNotes, .Score = 8000, .MaxComboCount = kEasyNotes};
-    Session<InGame::InGameData>().timingResultCounts[size_t(TimingResultType::Perfect)] = kEasyNotes;
+    Session<InGame::InGameData>() = kEasyPlay;
     result = Copy(BuiltIn<ResultNew>("live/result/result"), GameObject::Make("Live"));
     result->Ended.Add(result, [this] { ++ended; });
     result->SetupBeforeParameters(Session<InGameLiveParameter>());
