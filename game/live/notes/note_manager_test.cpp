@@ -102,6 +102,10 @@ TEST(Notes, ATouchIsForTheNoteThatItIsMeantFor) {
   Play stream({Tap(2), Tap(2.25), Tap(2.5)});
   EXPECT_EQ(stream.Until(3, {{1, Began, {0, 0}, 2.25}, {2, Began, {0, 0}, 2.5}}), "Perfect, Miss, Perfect")
       << "one that was let pass makes no others late";
+  Play row({Tap(2), Tap(2.25, {100, 0}), Tap(2.5, {200, 0})});
+  EXPECT_EQ(row.Until(3, {{1, Began, {0, 0}, 2.23}, {2, Began, {100, 0}, 2.25}, {3, Began, {200, 0}, 2.5}}),
+            "Good, Perfect, Perfect")
+      << "a late touch on the middle of a note is for that one";
 }
 
 TEST(Notes, AFingerThatIsDownSlidesOntoThem) {
