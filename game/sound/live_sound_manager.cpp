@@ -107,18 +107,21 @@ void LiveSoundManager::PlayInGameCommonSe(SEConst se, bool isVoiceEnabled) {
   const float volume = SeVolume();
   if (volume > 0 && !(isVoiceEnabled && SpeakInsteadOfSe(category, index))) PlayInGameSe(CommonSe(category, index));
 }
-Ref<SoundSourceCue> LiveSoundManager::PlayTap(const std::string& name, bool isLowLatency) {
-  const float volume = Settings().isLiveTapSound ? SeVolume() : 0;
+Ref<SoundSourceCue> LiveSoundManager::PlayEffect(const std::string& name, bool isLowLatency) {
+  const float volume = SeVolume();
   if (volume <= 0) return nullptr;
   return PlaySe(name, isLowLatency, Beginning{.volume = volume, .isInLive = true});
 }
 Ref<SoundSourceCue> LiveSoundManager::PlayInGameFixedSE(FixedSoundType type, bool isLowLatency) {
-  return PlayTap(FixedSoundConst::SeNames.at(size_t(type)), isLowLatency);
+  return PlayEffect(FixedSoundConst::SeNames.at(size_t(type)), isLowLatency);
+}
+Ref<SoundSourceCue> LiveSoundManager::PlayNoteSE(FixedSoundType type, bool isLowLatency) {
+  return Settings().isLiveTapSound ? PlayInGameFixedSE(type, isLowLatency) : nullptr;
 }
 Ref<SoundSourceCue> LiveSoundManager::PlayTapSE(InGame::TimingResultType result, bool isFever,
                                                 TimingResultSoundSet set) {
   using enum InGame::TimingResultType;
-  if (result < Bad) return nullptr;
+  if (result < Bad || !Settings().isLiveTapSound) return nullptr;
   const auto& sets = Data::FetchAll<MasterLivePlaySe>();
   const MasterLivePlaySe* sounds = Data::FetchOne<&MasterLivePlaySe::LivePlaySeId>(Settings().liveSeTypeId);
   if ((set != TimingResultSoundSet::Default || !sounds) && size_t(set) < sets.size()) sounds = &sets[size_t(set)];
@@ -126,7 +129,7 @@ Ref<SoundSourceCue> LiveSoundManager::PlayTapSE(InGame::TimingResultType result,
   const std::string* const names[] = {&sounds->BadSound, &sounds->GoodSound,
                                       isFever ? &sounds->FeverGreatSound : &sounds->GreatSound,
                                       isFever ? &sounds->FeverPerfectSound : &sounds->PerfectSound};
-  return PlayTap(*names[size_t(result) - size_t(Bad)], true);
+  return PlayEffect(*names[size_t(result) - size_t(Bad)], true);
 }
 Ref<SoundSourceCue> LiveSoundManager::PlayInGameSe(const std::string& name, float volume, bool isLoop,
                                                    float fadeInTime) {

@@ -56,8 +56,9 @@ class LiveSoundManager final : public SoundManager {
   void StopCommonSe(int category, int index);
   void PlayInGameCommonSe(SEConst se, bool isVoiceEnabled);
   using FixedSoundType = FixedSoundConst::FixedSoundType;
-  // Silent when the player has switched tap sounds off.
   Ref<SoundSourceCue> PlayInGameFixedSE(FixedSoundType type, bool isLowLatency = true);
+  // The sounds of notes are silent when the player has switched them off.
+  Ref<SoundSourceCue> PlayNoteSE(FixedSoundType type, bool isLowLatency = true);
   // A hit, from the set of sounds that the player has chosen or from another one. A miss is silent.
   enum class TimingResultSoundSet { Default, Another_A, Another_B };  // Default: the one that the player has chosen
   Ref<SoundSourceCue> PlayTapSE(InGame::TimingResultType result, bool isFever = false,
@@ -95,7 +96,7 @@ class LiveSoundManager final : public SoundManager {
  private:
   void Speak(const std::string& name, Speech speech);
   bool SpeakInsteadOfSe(int category, int index);
-  Ref<SoundSourceCue> PlayTap(const std::string& name, bool isLowLatency);
+  Ref<SoundSourceCue> PlayEffect(const std::string& name, bool isLowLatency);
   float DanceVolume() const;
   float InGameVoiceVolume() const;  // 0 when voices are muted
   Task LoopSample(Ref<SoundSourceCue> source, float from, float until);

@@ -50,13 +50,14 @@ class VolumeSamples : public Component {
     sounds->isMusicVideo = place == Place::Video;
     if (heard_.music != before.music) Sing();
     if (heard_.voices != before.voices) Speak();
-    if (heard_.effects != before.effects) sounds->PlayTapSE(InGame::TimingResultType::Perfect);
+    if (heard_.effects != before.effects && !sounds->PlayTapSE(InGame::TimingResultType::Perfect))
+      sounds->PlayInGameFixedSE(FixedSoundConst::FixedSoundType::SE_COMBO);  // notes are silent
     if (heard_.calls != before.calls) sounds->PlayCallVoice(FixedSoundConst::CALL_42);
     if (!isSinging_) sounds->isMusicVideo = false;
   }
   void Sing() {
     const Ref<LiveSoundManager> sounds = SoundSystem::Manager();
-    if (isSinging_) return sounds->ApplyDanceVolume();
+    if (isSinging_ && sounds->GetStatusBgm() != SoundSource::Ended) return sounds->ApplyDanceVolume();
     for (const MasterMusic& song : MasterDataDatabase::FetchAll<MasterMusic>()) {
       const SoundInfo* const info = SoundInfo::GetInfo("dance_" + song.MusicResource);
       if (!info || !SoundManager::IsOnDevice(info->cuesheet)) continue;

@@ -106,9 +106,11 @@ TEST_F(Settings, AreHeard) {
   EXPECT_FLOAT_EQ(sounds->se.volume, 0.8f);
   EXPECT_FLOAT_EQ(sounds->voice.volume, 0.5f);
   using enum FixedSoundConst::FixedSoundType;
-  EXPECT_TRUE(sounds->PlayInGameFixedSE(SE_NOTES_PERFECT_A));
+  EXPECT_TRUE(sounds->PlayNoteSE(SE_NOTES_LONG_END));
   settings.Set(&SettingData::isLiveTapSound, false);
-  EXPECT_FALSE(sounds->PlayInGameFixedSE(SE_NOTES_PERFECT_A));
+  EXPECT_FALSE(sounds->PlayNoteSE(SE_NOTES_LONG_END));
+  EXPECT_FALSE(sounds->PlayTapSE(InGame::TimingResultType::Perfect));
+  EXPECT_TRUE(sounds->PlayInGameFixedSE(SE_FULLCOMBO)) << "it belongs to no note";
 }
 
 TEST_F(Settings, TellWhetherAllFilesCouldBeDownloaded) {

@@ -43,19 +43,19 @@ void NoteSounds::OnJudged(const Judgement& judgement) {
   const auto sounds = SoundSystem::Manager();
   sounds->PlayTapSE(judgement.result, game_->data.IsFeverMode);
   const ChartNote& entry = judgement.note.Entry();
-  if (entry.type == NotesType::Trace) sounds->PlayInGameFixedSE(SoundOfTrace(entry.duration));
+  if (entry.type == NotesType::Trace) sounds->PlayNoteSE(SoundOfTrace(entry.duration));
   if (judgement.note.IsPressed() && !entry.isFlick) Hold(judgement.note);
 }
 
 void NoteSounds::Hold(NoteBase& note) {
   const Sound sound = note.Entry().type == NotesType::Long ? Sound::SE_NOTES_LONG_LOOP : Sound::SE_NOTES_SLIDE_LOOP;
   for (Held& held : held_)
-    if (!held.sound) return void(held = {&note, SoundSystem::Manager()->PlayInGameFixedSE(sound)});
+    if (!held.sound) return void(held = {&note, SoundSystem::Manager()->PlayNoteSE(sound)});
 }
 
 void NoteSounds::OnActionEnded(const NoteBase& note) {
   // Two that end together make one sound.
-  if (note.Progress() >= 1) SoundSystem::Manager()->PlayInGameFixedSE(Sound::SE_NOTES_LONG_END, false);
+  if (note.Progress() >= 1) SoundSystem::Manager()->PlayNoteSE(Sound::SE_NOTES_LONG_END, false);
 }
 
 void NoteSounds::LateUpdate() {
