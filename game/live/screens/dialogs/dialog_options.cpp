@@ -10,24 +10,28 @@ REGISTER(DialogOptions)
 void DialogOptions::Fill(const InGameCore& core) {
   struct Option {
     int SettingData::*setting;
-    int step;
+    bool SettingData::*mute;  // null: it has none
+    int step = 1;
   };
   const bool isVideo = core.musicGame.Parameter().inGameType == InGameType::MV;
-  constexpr Option ofLive[] = {{&SettingData::liveBgmVolume, 1},
-                               {&SettingData::liveVoiceVolume, 1},
-                               {&SettingData::liveSeVolume, 1},
-                               {&SettingData::liveInterludeVolume, 1},
-                               {&SettingData::liveSceneBrightness, 10}};
-  constexpr Option ofVideo[] = {{&SettingData::mvBgmVolume, 1}, {&SettingData::mvVoiceVolume, 1}};
+  constexpr Option ofLive[] = {{&SettingData::liveBgmVolume, &SettingData::isMuteLiveBgmVolume},
+                               {&SettingData::liveVoiceVolume, &SettingData::isMuteLiveVoiceVolume},
+                               {&SettingData::liveSeVolume, &SettingData::isMuteLiveSeVolume},
+                               {&SettingData::liveInterludeVolume, &SettingData::isMuteLiveInterludeVolume},
+                               {&SettingData::liveSceneBrightness, nullptr, 10}};
+  constexpr Option ofVideo[] = {{&SettingData::mvBgmVolume, &SettingData::isMuteMvBgmVolume},
+                                {&SettingData::mvVoiceVolume, &SettingData::isMuteMvVoiceVolume}};
   SettingData& settings = SettingUtility::SaveData();
   for (size_t i = 0; i < sliders_.size(); ++i) {
     const Option option = isVideo ? ofVideo[i] : ofLive[i];
     const auto number = sliders_[i]->Object()->Parent()->Child("Value")->Get<Ui::Digits>();
-    number->value = settings.*option.setting / option.step;
+    const bool isMuted = option.mute && settings.*option.mute;
+    number->value = isMuted ? 0 : settings.*option.setting / option.step;
     sliders_[i]->SetValue(float(number->value));
     sliders_[i]->Changed.Add(this, [=, &settings](float value) {
       number->value = int(value);
       settings.Set(option.setting, int(value) * option.step);
+      if (option.mute) settings.Set(option.mute, false);
       SettingUtility::Save();
       SoundSystem::Manager()->ApplyDanceVolume();
     });
