@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/songs.h"
 
 namespace Live::InGame {
@@ -12,7 +13,7 @@ void SongLabel::Show(const InGameLiveParameter& live) {
   // Festivals take up songs under numbers of their own; the cover is that of the first.
   const MasterMusic* const first =
       hasTables ? MasterDataDatabase::FetchOne<&MasterMusic::MusicResource>(live.MusicResource) : nullptr;
-  jacket_->sprite = BuiltIn<Sprite>(Format("places/covers/jacket_{0:00000000}", first ? first->MusicId : live.MusicId));
+  ImageUtility::LoadAsset(jacket_, ImageUtility::ImageType::Jacket, {first ? first->MusicId : live.MusicId});
   const MasterMusic* const music = hasTables ? MasterMusicUtility::FetchMasterMusic(live.MusicId) : nullptr;
   title_->text = music ? music->Name() : live.MusicResource;
   const bool hasAttribute =

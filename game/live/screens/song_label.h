@@ -1,9 +1,9 @@
 // The label of a song: its cover, name, attribute and difficulty.
 #pragma once
 
-#include "engine/image.h"
 #include "engine/text.h"
 #include "game/data/session/in_game_live_parameter.h"
+#include "game/ui/widgets/image_custom.h"
 
 namespace Live::InGame {
 using namespace engine;
@@ -17,7 +17,8 @@ class SongLabel : public Component {
  private:
   void SetDifficulty(DifficultyType difficulty, int level);
 
-  Ref<Image> jacket_, attribute_;
+  Ref<VX::VX_ImageCustom> jacket_;
+  Ref<Image> attribute_;
   Ref<Text> title_;
   Ref<Plate> difficulty_;  // difficulty_ holds the sign and the level
   Ref<Image> sign_;

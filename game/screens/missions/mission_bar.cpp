@@ -25,7 +25,8 @@ class MissionBar : public Component {
     const float seconds = std::clamp(3.5f / float(missions.size()), 0.8f, 2.0f);  // many are soon told, too
     for (const MissionClearData& mission : missions) {
       const MasterMission& master = mission.Master();
-      ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::item_m, {master.RewardType, master.RewardId});
+      ImageUtility::LoadAsset(picture_, ImageUtility::ImageType::item_m, {master.RewardType, master.RewardId}, nullptr,
+                              true);
       title_->text = master.MissionTitle();
       reward_->text =
           ItemUtility::ToMatchedItemText({ItemType(master.RewardType), master.RewardId, master.RewardCount});

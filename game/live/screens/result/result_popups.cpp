@@ -63,7 +63,7 @@ void ResultGuestPopup::SetData(const Api::PlayerGuest& guest) {
   cardLevel_->text = Format("Lv.{0}", card->Level);
   const auto strength = PlayerDataUtility::GetCardParam(*card, true, AttributeType::NONE);
   cardParam_->text = Format("{0:N0}", strength[size_t(CardParameterType::All)]);
-  ImageUtility::LoadAsset(picture_, card_h, {card->CardId});
+  ImageUtility::LoadAsset(picture_, card_h, {card->CardId}, nullptr, true);  // perhaps it has to be fetched
   ImageUtility::LoadAsset(portrait_, card_sqm, {card->CardId});
 }
 
