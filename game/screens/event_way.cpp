@@ -39,9 +39,11 @@ static EventStoryData FindPrologue(int eventId) {
 static void Enter(int eventId) {
   const EventStoryData prologue = FindPrologue(eventId);
   if (!prologue.Master || prologue.Player.State != StoryUtility::New) return LeadTo("EventMarathonTopScene");
-  StoryUtility::ExecuteAdventure(
-      StoryCategory::Event, prologue.Master->EventStoryId,
-      {.isVoice = true, .endSceneName = "EventMarathonTopScene", .toBeContinued = prologue.Master->ContinuedFlag != 0});
+  const int story = prologue.Master->EventStoryId;
+  StoryUtility::ExecuteAdventure(StoryCategory::Event, story,
+                                 {.isVoice = StoryUtility::ReadsWithVoices(StoryCategory::Event, story),
+                                  .endSceneName = "EventMarathonTopScene",
+                                  .toBeContinued = prologue.Master->ContinuedFlag != 0});
 }
 
 void EventUtility::ChangeSceneToEventTop(int eventId, std::function<void()> end) {

@@ -4,6 +4,7 @@
 #include "game/data/player/item_data.h"
 #include "game/data/session/player_data.h"
 #include "game/resources/file_manager.h"
+#include "game/sound/sound_manager.h"
 #include "game/story/script/script_manager.h"
 
 namespace Live {
@@ -30,6 +31,12 @@ void StoryUtility::PrepareAdventure(StoryCategory category, int storyId, const A
   param.ToBeContinued = options.toBeContinued;
 }
 
+// Until the player has chosen, a story has its voices unless they would be downloaded against his settings.
+bool StoryUtility::ReadsWithVoices(StoryCategory category, int storyId) {
+  const ScriptParam script(ConvertToScriptType(category), {storyId});
+  const bool isUsual = LocalDataManager::Settings().isVoiceDownload || SoundManager::IsOnDevice(script.VoiceSheet());
+  return !Chosen<WithoutVoices>({!isUsual, isUsual});
+}
 // Side stories have odd numbers, wherever they are listed.
 StoryVoiceFilePathInfo StoryUtility::CreateVoiceFilePathInfo(StoryCategory category, int storyId) {
   if (category == StoryCategory::Main || category == StoryCategory::Sub)

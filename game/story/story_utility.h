@@ -10,6 +10,7 @@
 #include <string>
 
 #include "game/api/records/data/story_state.h"
+#include "game/data/session/choice.h"
 #include "game/data/session/player_data.h"
 #include "game/story/script/script_param.h"
 
@@ -23,12 +24,14 @@ struct AdventureOptions {
 struct StoryVoiceFilePathInfo {
   std::string scriptType, scriptName;  // the folder of its kind, and the name of its files
 };
+struct WithoutVoices : Choice<bool> {};
 
 namespace StoryUtility {
 void ExecuteAdventure(StoryCategory category, int storyId, const AdventureOptions& options);
 void PrepareAdventure(StoryCategory category, int storyId, const AdventureOptions& options);  // for AdventureScene
 ScriptType ConvertToScriptType(StoryCategory category);
 
+bool ReadsWithVoices(StoryCategory category, int storyId);
 StoryVoiceFilePathInfo CreateVoiceFilePathInfo(StoryCategory category, int storyId);
 // The size of its voices, like "1.3MB"; empty when it has none.
 std::string GetVoiceFileSize(StoryCategory category, int storyId);

@@ -31,10 +31,10 @@ void MainStoryScreen::Awake() {
     Live::Choose<WithoutVoices>(!voice_->IsOn());
     ShowVoice();
   });
-  ShowVoice();
 }
 void MainStoryScreen::ShowVoice() {
-  voice_->SetOn(ReadsWithVoices());
+  if (const auto* const episode = StorySelectManager::Instance()->CurrentEpisode())
+    voice_->SetOn(StoryUtility::ReadsWithVoices(episode->storyCategory, episode->storyId));
   if (voice_->IsOn()) voiceText_->Say("WRD70060006");
   else voiceText_->Say("WRD70060035");
 }
@@ -90,6 +90,7 @@ void MainStoryScreen::Choose(int mainStoryId) {
   const CommonStoryData* const episode = manager->CurrentEpisode();
   read_->Object()->SetActive(episode && episode->IsOpen());
   condition_->SetActive(episode && !episode->IsOpen());
+  ShowVoice();
   if (!episode) return;
   condition_->GetBelow<Text>(Search::All)->text = episode->isSoon ? "SOON" : episode->condition;
   const auto* const row = MasterDataDatabase::FetchOne<&MasterMainStory::MainStoryId>(mainStoryId);

@@ -29,7 +29,6 @@ void StoryDetailPopup::Open(CommonStoryDataList stories, int storyId) {
   if (!Assert(found != stories.end(), "the story {0} is not open", storyId)) return Object()->Destroy();
   current_ = size_t(found - stories.begin());
   stories_ = std::move(stories);
-  voice_->SetOn(ReadsWithVoices());
   for (size_t i = 0; stories_.size() > 1 && i < stories_.size(); ++i) {
     dots_.push_back(Copy(dot_, dot_->Object()->Parent()));
     dots_.back()->Object()->SetActive(true);
@@ -58,6 +57,7 @@ void StoryDetailPopup::SetUpParts() {
   storyTitle_->text = story.title;
   storySummary_->text = story.summary;
   voice_->Object()->SetActive(story.isPlayableVoice);
+  voice_->SetOn(StoryUtility::ReadsWithVoices(story.storyCategory, story.storyId));
   noVoice_->SetActive(!story.isPlayableVoice);
   voiceSize_->Object()->SetActive(story.isPlayableVoice);
   voiceSize_->text = TextOf("WRD80000617") + StoryUtility::GetVoiceFileSize(story.storyCategory, story.storyId);

@@ -88,10 +88,11 @@ void PrepareStory(const CommonStoryData& story, const std::string& endSceneName)
   if (story.storyCategory == StoryCategory::Main || story.storyCategory == StoryCategory::Sub)
     StorySelectManager::SetFocusMainStoryId(story.storyId);
   if (const auto map = StorySelectManager::Instance()) map->IsInit = false;
-  StoryUtility::PrepareAdventure(story.storyCategory, story.storyId,
-                                 {.isVoice = ReadsWithVoices() && story.isPlayableVoice,
-                                  .endSceneName = endSceneName,
-                                  .toBeContinued = story.isToBeContinued});
+  StoryUtility::PrepareAdventure(
+      story.storyCategory, story.storyId,
+      {.isVoice = story.isPlayableVoice && StoryUtility::ReadsWithVoices(story.storyCategory, story.storyId),
+       .endSceneName = endSceneName,
+       .toBeContinued = story.isToBeContinued});
 }
 void ReadStory(const CommonStoryData& story, const std::string& endSceneName) {
   PrepareStory(story, endSceneName);

@@ -42,7 +42,4 @@ class StorySelectManager : public InstantBehaviour<StorySelectManager>, public I
 // same place. The first function leaves the change of the scene to the caller.
 void PrepareStory(const CommonStoryData& story, const std::string& endSceneName = "");
 void ReadStory(const CommonStoryData& story, const std::string& endSceneName = "");
-
-struct WithoutVoices : Choice<bool> {};
-inline bool ReadsWithVoices() { return !Chosen<WithoutVoices>({false, true}); }
 }  // namespace Live
