@@ -72,7 +72,7 @@ Rect UsedScreen() {
   const vec2 size = Screen::Size(), bar = (area.size - kMost * PixelsInAUnit(area)) / 2.0f;
   vec2 low(0), high = size;
   for (int i = 0; i < 2; ++i)
-    if (bar[i] >= 1) low[i] = std::round(area.min[i] + bar[i]), high[i] = std::round(area.Max()[i] - bar[i]);
+    if (bar[i] >= 1) low[i] = std::ceil(area.min[i] + bar[i]), high[i] = std::floor(area.Max()[i] - bar[i]);
   return {low, high - low};
 }
 
