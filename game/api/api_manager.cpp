@@ -96,6 +96,7 @@ struct ApiManager::Waiting {
   static inline bool isLong = false;
 };
 
+bool ApiManager::IsOnlyReading() const { return reading_ && Waiting::count == 1; }
 bool ApiManager::StopWaiting() {
   if (!Waiting::isLong || !reading_) return false;
   isGivenUp_ = true;
@@ -276,7 +277,7 @@ Task ApiManager::_Send(ApiCall call, bool showModal) {
       const Raised connecting(isConnecting_);
       Answer<> arrived;
       request = Post(call, key, arrived);
-      if (call.Is(Marks::Reads)) reading_ = request;
+      if (showModal && call.Is(Marks::Reads)) reading_ = request;
       co_await arrived;
       reading_ = nullptr;
     }

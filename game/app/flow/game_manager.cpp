@@ -48,18 +48,20 @@ std::string GameManager::CurrentSceneName() const { return seenSceneName_; }
 
 // ---- from scene to scene
 
+// Lives, stories and their like. No way back leads into them.
+static bool IsSkipped(const std::string& scene) {
+  const SceneSettingConstObject* const settings = SceneSettingConstObject::Instance();
+  return settings && std::ranges::count(settings->ignoreSceneStack, scene) > 0;
+}
 // The scene that a change adds to the way back; empty: none.
 static std::string SceneOnTheWayBack(std::string from, const std::string& to) {
   if (const SceneSettingConstObject* const settings = SceneSettingConstObject::Instance()) {
-    const auto isSkipped = [&](const std::string& scene) {
-      return std::ranges::count(settings->ignoreSceneStack, scene) > 0;
-    };
-    if (isSkipped(to)) return {};
-    if (isSkipped(from)) {
+    if (IsSkipped(to)) return {};
+    if (IsSkipped(from)) {
       const auto found = std::ranges::find(settings->substitutes, from, &SceneSettingConstObject::Substitute::scene);
       if (found == settings->substitutes.end()) return {};
       from = found->backScene.empty() ? LastSceneChange().OpenerSceneName : found->backScene;
-      if (isSkipped(from)) return {};
+      if (IsSkipped(from)) return {};
     }
   }
   return from == to ? std::string() : from;
@@ -138,7 +140,9 @@ void GameManager::CallSceneOnActive() {
 
 void GameManager::GiveUp(const std::string& sceneName) {
   sceneStack_ = seenStack_;
-  const bool isThere = !seenSceneName_.empty() && seenSceneName_ != sceneName;
+  const bool isSkipped = IsSkipped(seenSceneName_);  // nobody begins a live anew because the way out of it has failed
+  if (isSkipped && BackFrom(sceneName)) return;
+  const bool isThere = !isSkipped && !seenSceneName_.empty() && seenSceneName_ != sceneName;
   DoBaseChangeScene({isThere ? seenSceneName_ : titleScene}, TransitionDirection::Back);
 }
 // The player chooses between another try and the screen from which he came.
@@ -164,6 +168,10 @@ void GameManager::Update() {
 void GameManager::BackKeyProcess() {
   LastSceneChange().IsInProcessBackKey = true;
   if (GameSystem::Exist() && GameSystem::Instance()->OnBackKey()) return;
+  // The player has read the window in front while the page behind it still waits for an answer.
+  const Ref<VX::VX_UI_PopupBase> window = VX::VX_UI_PopupManager::FindForegroundPopup();
+  const bool isRead = window && window->CurrentState() == VX::VX_UI_PopupBase::PopupState::Active;
+  if (isRead && ApiManager::Exist() && ApiManager::Instance()->IsOnlyReading()) return window->OnBackKey();
   if (ApiManager::Exist() && ApiManager::Instance()->StopWaiting()) return;
   if (VX::VX_UI_PopupManager::OnBackKey()) return;  // also while nothing can be touched
   const auto tellMachines = [] { VX::CoreLogic::BroadcastEvent("LIVE/Android/Scene/BackKeyAction"); };

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "engine/hand.h"
+#include "game/app/flow/game_system.h"
+#include "game/app/flow/loading/loading_manager.h"
 #include "game/app/flow/popups/common_popup.h"
 #include "game/data/master/queries/items.h"
 #include "game/data/session/data_manager.h"
@@ -97,6 +100,23 @@ TEST_F(ExchangeTest, WhatIsPaidComesToThePresentBox) {
   World::Find<ExchangeScreen>()->Exchange(planned);
   ASSERT_TRUE(Until([] { return World::Find<CommonPopup>(); }));
   EXPECT_FALSE(World::Find<ExchangeReceivedPopup>());
+}
+
+TEST_F(ExchangeTest, TheBackKeyClosesAWindowWhileThePageBehindItWaits) {
+  LogInWith(5'500);
+  LeadTo<ExchangeTab>(ExchangeMode::Ticket);
+  GameManager::Instance()->ChangeScene("ExchangesScene");
+  ASSERT_TRUE(Comes("ExchangesScene"));
+  const auto offers = World::Find<ExchangeList>();
+  ASSERT_TRUE(Until([&] { return !offers->DataSortList().empty(); }));
+  harbor->server.SetFaults({.path = "/api/exchange/status", .times = 1, .seconds = 4});
+  offers->NormalTapAction(offers->CellList()[0]);
+  ASSERT_EQ(Go({{"ExchangeItem", "Yes"}, {"ExchangeReceived"}}), "");
+  ASSERT_TRUE(Until([] { return GameSystem::Instance()->LoadingManager()->IsUsed(LoadingScreenType::Spinner); }));
+  Hand::PressBack();
+  ASSERT_TRUE(Until([] { return !World::Find<ExchangeReceivedPopup>(); }));
+  ASSERT_TRUE(Until([&] { return offers->DataSortList()[0].ExchangeCount == 1; }));
+  EXPECT_EQ(Scene(), "ExchangesScene");
 }
 
 TEST_F(ExchangeTest, MachinesCanExchangeToo) {

@@ -28,7 +28,8 @@ class ResultNew : public Component {
 
   const ResultData& Data() const { return data_; }
   UIState State() const { return state_; }
-  Event<> Ended, Retried;  // only one of them fires, and once
+  Event<> Ended;    // once
+  Event<> Retried;  // the player wants to play again; the page stays, and he can ask for it once more
 
   // These call back when their popup has closed, or at once if there is nothing to tell.
   void CheckAchievePlayTarget(std::function<void()> finish);
@@ -41,8 +42,9 @@ class ResultNew : public Component {
   void Open();
   void Show(UIState state);
   void OnClickOkButton();
+  Task LeadOn();
   void ShowHints();
-  void End(Event<>& how);
+  void End();
 
   Ref<ResultStage> stage_;
   Ref<Button> okButton_, againButton_;
@@ -56,6 +58,7 @@ class ResultNew : public Component {
   UIState state_ = UIState::None;
   double since_ = 0;  // when the page was opened
   bool isEnd_ = false;
+  TaskHandle again_;  // the player wants to play again
 };
 NAMES(ResultNew::UIState, None, Score, Item, EventMarathon, Friendship)
 }  // namespace Live::InGame

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "engine/platform/screen.h"
 #include "game/api/live_session.h"
 #include "game/data/session/basic_in_game_prepare_data.h"
@@ -66,24 +68,30 @@ struct Results : ApiWay {
     ApiWay::TearDown();
   }
   void Tap() { result->Object()->GetBelow("Ok")->Get<Button>()->Clicked(); }
-  // Until the page rests, somebody reads the popups.
-  bool Rests() {
-    return Until(
+  // Meanwhile somebody reads the popups.
+  bool Until(auto holds) {
+    return ApiWay::Until(
         [&] {
           const auto popup = VX::VX_UI_PopupManager::FindForegroundPopup();
           if (popup && popup->CurrentState() == VX::VX_UI_PopupBase::PopupState::Active) popup->Close();
-          return !popup && result->Object()->Get<Machine>()->State() == "Rest";
+          return !popup && holds();
         },
         4);
+  }
+  bool Rests() {
+    return Until([&] { return result->Object()->Get<Machine>()->State() == "Rest"; });
+  }
+  void OpenWithRewards() {
+    ASSERT_TRUE(
+        Does(LiveSession::Start(Session<BasicInGamePrepareData>(), [](bool isStarted) { EXPECT_TRUE(isStarted); })));
+    ASSERT_TRUE(Does(LiveSession::End(
+        StageClearType::Clear, [&](auto& answer) { result->SetupParameters(Session<InGame::InGameData>(), answer); })));
   }
   int Shown(std::string_view name) const { return result->Object()->Child(name)->Get<Ui::Digits>()->value; }
 };
 
 TEST_F(Results, LeadThroughAllPages) {
-  ASSERT_TRUE(
-      Does(LiveSession::Start(Session<BasicInGamePrepareData>(), [](bool isStarted) { EXPECT_TRUE(isStarted); })));
-  ASSERT_TRUE(Does(LiveSession::End(
-      StageClearType::Clear, [&](auto& answer) { result->SetupParameters(Session<InGame::InGameData>(), answer); })));
+  OpenWithRewards();
   const ResultData& data = result->Data();
   EXPECT_LT(data.playerBefore.Money, Player().PlayerInfo.Money) << "from before the live";
   ASSERT_EQ(ResultFriendship::Relations(data, 0).size(), 4u);
@@ -102,6 +110,21 @@ TEST_F(Results, LeadThroughAllPages) {
   }
   Tap();
   EXPECT_EQ(ended, 1);
+}
+
+TEST_F(Results, TellAllToAPlayerWhoWantsToPlayAgain) {
+  OpenWithRewards();
+  int retried = 0;
+  result->Retried.Add(result, [&] { ++retried; });
+  result->Object()->GetBelow("Again")->Get<Button>()->Clicked();  // while the score is still counted
+  std::set<UIState> pages;
+  ASSERT_TRUE(Until([&] { return pages.insert(result->State()), retried > 0; }));
+  EXPECT_EQ(pages.size(), result->Data().isMarathonEvent ? 4 : 3);
+  EXPECT_EQ(ended, 0);
+  ASSERT_TRUE(Rests());
+  Tap();  // it could not be paid
+  EXPECT_EQ(ended, 1);
+  EXPECT_EQ(retried, 1);
 }
 
 TEST_F(Results, TellThePlayersRankAtOnceThoughHeGainsLittle) {
