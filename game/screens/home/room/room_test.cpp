@@ -88,7 +88,11 @@ TEST_F(RoomTest, TheMainIdolGreetsAndAnswersTouches) {
     Touch(0, BodyTouch::Body);
     EXPECT_TRUE(Voice().ends_with(line)) << Voice() << " instead of " << line;
   }
-  StepSeconds(0.1);
+  ASSERT_TRUE(Until([&] { return !host->IsTalk(); }));
+  host->speechBalloon->Hide();
+  Touch(0, BodyTouch::Body);
+  StepSeconds(0.3);
+  EXPECT_EQ(host->speechBalloon->Object()->Get<Group>()->alpha, 1) << "she speaks while her last words fade";
   const std::string_view before = Her(0)->CurrentMotion();
   Touch(1, BodyTouch::Head);
   StepSeconds(0.1);
