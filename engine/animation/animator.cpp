@@ -94,10 +94,13 @@ void Animator::Enter(Id name, float fadeSeconds, float start, int number) {
            number);
 }
 void Animator::Play(Id state, int layer) {
-  if (State(layer) != state) Enter(state, 0, 0, layer);
+  if (State(layer) != state) PlayFrom(state, 0, layer);
 }
-void Animator::PlayFrom(Id state, float start, int layer) { Enter(state, 0, start, layer); }
-void Animator::Fade(Id state, float seconds, float start, int layer) { Enter(state, seconds, start, layer); }
+void Animator::PlayFrom(Id state, float start, int layer) { Fade(state, 0, start, layer); }
+void Animator::Fade(Id state, float seconds, float start, int layer) {
+  layers_->triggers.clear();
+  Enter(state, seconds, start, layer);
+}
 
 static const PlayingClip* CurrentOf(const auto& layers, int layer) {
   return size_t(layer) < layers.size() && !layers[size_t(layer)].playing.empty() ? &layers[size_t(layer)].playing.back()
@@ -127,6 +130,11 @@ void Animator::Set(Id parameter, float value) {
 void Animator::Trigger(Id parameter) {
   if (std::find(layers_->triggers.begin(), layers_->triggers.end(), parameter) == layers_->triggers.end())
     layers_->triggers.push_back(parameter);
+}
+
+void Animator::ForgetParameters() {
+  layers_->parameters.clear();
+  layers_->triggers.clear();
 }
 
 void Animator::Step() {

@@ -14,8 +14,11 @@ void StageEffectAnimatorController::Begin() {
   if (!root_) return;
   root_->SetActive(false);  // shown again, they begin anew
   root_->SetActive(isActiveAtFirst_);
-  for (const Ref<Animator>& animator : animators_)
-    if (animator) animator->speed = 1;
+  for (const Ref<Animator>& animator : animators_) {
+    if (!animator) continue;
+    animator->speed = 1;
+    animator->ForgetParameters();
+  }
   now_ = {};
   followers_.clear();
 }

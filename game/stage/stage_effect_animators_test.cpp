@@ -70,4 +70,36 @@ TEST_F(Effects, GoOnByThemselvesWhenATriggerHasLedThemOn) {
     EXPECT_NEAR(animator->Time(), seconds - since, 0.05) << "neither still nor pulled back";
   }
 }
+
+TEST_F(Effects, ForgetWhatTheirLastSongHasSet) {
+  const Own<Controller> own(new Controller);
+  constexpr Id calm = "calm", wild = "wild";
+  for (const Id state : {calm, wild})
+    own->states.push_back({.name = state, .clip = animator->controller->FindClip("fan")});
+  own->transitions = {{.from = calm, .to = wild, .when = {{"storm"}}}};
+  animator->controller = own;
+  enum { Int, Float, Bool, Trigger };
+  const auto stateAfter = [&](int type, auto happens) {
+    controller.Execute(Event(Play, "wild"), seconds);
+    AnimatorEvent storm = Event(SetAnimatorControllerParameter, "storm");
+    storm.stageEffectAnimatorParameterType = type;
+    storm.stageEffectParameterBoolValue = true;
+    controller.Execute(storm, seconds);
+    happens();
+    controller.Execute(Event(Play, "calm"), seconds);
+    for (int i = 0; i < 3; ++i) StepTo(seconds + Now.delta);
+    return animator->State();
+  };
+  EXPECT_EQ(stateAfter(Trigger, [] {}), calm) << "a trigger that nobody has used";
+  EXPECT_EQ(stateAfter(Bool, [] {}), wild) << "a switch stays during the song";
+  for (const int type : {Bool, Trigger})
+    EXPECT_EQ(stateAfter(type,
+                         [&] {
+                           effect->SetActive(false);
+                           controller.Begin();
+                           effect->SetActive(true);
+                         }),
+              calm)
+        << type;
+}
 }  // namespace
