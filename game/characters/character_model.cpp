@@ -221,7 +221,7 @@ Task CharacterModel::LoadAccessory2nd() {
   co_await Until([&] { return isReady.IsOver() || !accessory2ndAnim; });
   if (!accessory2ndAnim) co_return;
   accessory2ndAnim->controller = standResourceLoader_.AnimatorController();
-  accessory2ndAnim->PlayFrom(Id(standMicMotionName), bodyAnimator->Time());
+  SetActiveForAccessory2nd(accessory2nd->IsActive());
 }
 
 void CharacterModel::ChangeHandMic(std::string_view handType, const vec3& offset, const vec3& angles) {
@@ -229,7 +229,11 @@ void CharacterModel::ChangeHandMic(std::string_view handType, const vec3& offset
   if (how && accessory2nd) Attach(accessory2nd, *how, offset, angles + how->Rotation(), 1);
 }
 void CharacterModel::SetActiveForAccessory2nd(bool isActive) {
-  if (accessory2nd) accessory2nd->SetActive(isActive);
+  if (!accessory2nd) return;
+  accessory2nd->SetActive(isActive);
+  // A stand that is shown again would begin with its first state, beside her.
+  if (isActive && accessory2ndAnim && accessory2ndAnim->controller)
+    accessory2ndAnim->PlayFrom(Id(standMicMotionName), bodyAnimator->Time());
 }
 
 // The first bone whose name contains the text. Parents come before their children, and the left side before the right.

@@ -94,7 +94,8 @@ void CharacterMotion::MicMotionPlay(std::string_view motionName, float offset, f
 void CharacterMotion::FollowTime(double seconds) {
   if (!bodyAnimator || !bodyAnimator->controller) return;
   isFollowing_ = true;
-  SetSpeed(float(seconds - bodyAnimator->Time()) / Now.delta);
+  for (const Ref<Animator>& animator : {bodyAnimator, accessory2ndAnim})
+    if (animator) animator->speed = float(seconds - animator->Time()) / Now.delta;
 }
 
 void CharacterMotion::ForcePause(bool isPaused) {

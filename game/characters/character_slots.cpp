@@ -111,13 +111,12 @@ void CharacterSlots::SetLipSync(int slot, std::string_view lip, float seconds) {
 void CharacterSlots::SetEyeTexture(int slot, int leftIndex, int rightIndex, int type) {
   constexpr int smiling = 1, wide = 2;
   const Ref<CharacterUnit> unit = GetFormationCharacter(slot);
-  if (!unit || !unit->facialController) return;
+  if (!unit || !unit->facialChanger) return;
   const auto eyelid = [type](int index) {
     const int step = Clamp(index, 0, Eyelids::kClosed);
     return step == 0 && type == wide ? Eyelids::kWideOpen : Eyelids::At(step, type == smiling);
   };
-  unit->facialController->leftEyelid = eyelid(leftIndex);
-  unit->facialController->rightEyelid = eyelid(rightIndex);
+  unit->facialChanger->SetEyelids(eyelid(leftIndex), eyelid(rightIndex));
 }
 int CharacterSlots::GetCharacterMicId(int slot) const {
   const Ref<CharacterUnit> unit = GetFormationCharacter(slot);

@@ -32,6 +32,11 @@ void FacialChanger::MoveEyelid(int& eyelid, int to, float seconds, Tween& tween)
   tween = Animate(facialController_, float(from->step), float(end->step), seconds, show, Ease::Linear);
 }
 
+void FacialChanger::SetEyelids(int left, int right) {
+  MoveEyelid(facialController_->leftEyelid, left, 0, leftTween_);
+  MoveEyelid(facialController_->rightEyelid, right, 0, rightTween_);
+}
+
 void FacialChanger::SetPresetFacial(int index, const Options& options) {
   const FacialPreset& preset = Preset(index);
   FacialController& face = *facialController_;

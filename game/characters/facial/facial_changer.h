@@ -20,6 +20,7 @@ class FacialChanger : public Component {
   };
   void Load(int characterId);
   void SetPresetFacial(int index, const Options& options);
+  void SetEyelids(int left, int right);  // at once, also while an expression changes
   int GetEyePatternId(int index) const { return Preset(index).LeftEyelid; }  // her eyelid in this expression
 
   // The next frame shows a changed value, whoever changes it: a document, a clip or code.

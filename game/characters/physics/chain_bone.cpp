@@ -35,13 +35,22 @@ void ChainBone::Setup() {
   axis_ = Normal(toChild);
   length_ = glm::length(toChild);
   const auto distance = [this](const Ref<ChainBone>& neighbour) {
-    return ChildJoint && neighbour && neighbour->ChildJoint
-               ? glm::distance(ChildJoint->Object()->Position(), neighbour->ChildJoint->Object()->Position())
-               : 0;
+    return ChildJoint && neighbour && neighbour->ChildJoint ? glm::distance(TipInModel(), neighbour->TipInModel()) : 0;
   };
   leftLength_ = LeftLength > 0 ? LeftLength : distance(LeftJoint);
   rightLength_ = RightLength > 0 ? RightLength : distance(RightJoint);
   hasJumped_ = true;
+}
+
+// Where the tip hangs before anything swings, whatever she does now.
+vec3 ChainBone::TipInModel() const {
+  vec3 tip = ChildJoint->Object()->localPosition;
+  for (const ChainBone* bone = this;;) {
+    tip = bone->Object()->localPosition + bone->rest_ * (bone->Object()->localScale * tip);
+    const Ref<GameObject> parent = bone->Object()->Parent();
+    bone = parent->Get<ChainBone>().Get();
+    if (!bone) return parent->PointToWorld(tip);
+  }
 }
 
 void ChainBone::SetLocators(std::vector<Ref<GameObject>> locators) {

@@ -433,4 +433,32 @@ TEST(PartFiles, NamesGoFromTheSpecificToTheGeneral) {
   EXPECT_EQ((PartFiles{"cos00000005_slim", "012"}.Names("Capsule")[0]),
             "cos00000005_slim_CapsuleParameter_012_-001_-1");
 }
+
+TEST_F(ChainBoneManagerTest, ASkirtKeepsItsWidthInWhateverPoseItIsSetUp) {
+  ChainBoneParameters skirt;
+  skirt.bones.emplace();
+  skirt.links.emplace();
+  for (int strand = 0; strand < 4; ++strand)
+    for (int joint = 0; joint < 2; ++joint) {
+      const auto name = [&](int next) { return Format("Skirt{0}_{1}", (strand + next) % 4, joint); };
+      skirt.bones->parameters_.push_back(Bone(name(0), 0));
+      skirt.bones->parameters_.back().workType_ = int(ChainBone::WorkType::Chain);
+      skirt.links->parameters_.push_back({.selfName_ = name(0),
+                                          .childName_ = joint ? "" : Format("Skirt{0}_1", strand),
+                                          .rightName_ = name(3),
+                                          .leftName_ = name(1)});
+    }
+  const auto width = [&] {
+    manager->SetupBody(skirt);
+    manager->ResetRotation(0);
+    Step(60);
+    return glm::distance(hips->GetBelow("Skirt0_1")->Position(), hips->GetBelow("Skirt2_1")->Position());
+  };
+  const float usual = width();
+  for (int dance = 0; dance < 5; ++dance) {
+    for (int strand = 0; strand < 4; ++strand)  // it hangs close to her in this pose
+      hips->GetBelow(Format("Skirt{0}_0", strand))->SetLocalAngles({0, 180, 0});
+    EXPECT_NEAR(width(), usual, 0.002f) << dance;
+  }
+}
 }  // namespace
