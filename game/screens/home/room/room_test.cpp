@@ -11,6 +11,7 @@
 #include "game/screens/home/room/home_characters.h"
 #include "game/screens/home/room/home_manager.h"
 #include "game/sound/sound_system.h"
+#include "game/story/script/avatar_commands.h"
 #include "testing/actions.h"
 #include "testing/documents.h"
 #include "testing/played_game.h"
@@ -189,6 +190,17 @@ TEST_F(RoomTest, DevelopersCanTrySingleActions) {
   EXPECT_EQ(Her(0)->Object()->localPosition, vec3(2, 0, -2.25f));
   host->StartAction(host->characterKeyIdList[0], 1403);
   EXPECT_TRUE(Voice().ends_with("_1403")) << Voice();
+}
+
+TEST_F(RoomTest, NoNumberInAScriptDoesHarm) {
+  ASSERT_TRUE(LogIn());
+  Open();
+  AvatarActionStartCommand::OnExecute.Add(host, [](int) {
+    for (const int wrong : {-1, 3, 2147483647}) AvatarActionLipSinkCommand::OnExecute(wrong, wrong, 0.0f);
+  });
+  host->StartAction(host->characterKeyIdList[0], 1403);
+  StepSeconds(1);
+  EXPECT_TRUE(Until([&] { return host->IsTalk(); })) << "she ends like always";
 }
 
 // Nobody does anything twice in a row, leaves her place or comes too near to somebody else.

@@ -26,8 +26,9 @@ void ScriptHost::Awake() {
   AvatarActionLipSinkCommand::OnExecute.Add(this, forMe([this](int type, int size, float delay) {
                                               using Lips = HomeLipsyncController;
                                               if (const auto her = Speaker())
-                                                her->SetLipsyncTask(Lips::LipsyncType(type),
-                                                                    Lips::LipsyncStrength(size), delay);
+                                                her->SetLipsyncTask(Lips::LipsyncType(Clamp(type, 0, int(Lips::Sad))),
+                                                                    size == Lips::Small ? Lips::Small : Lips::Large,
+                                                                    delay);
                                             }));
   AvatarActionMotionStopCommand::OnExecute.Add(
       this, forHer([](Steps& her, float stop, float restart) { her.SetMotionStop(stop, restart); }));
