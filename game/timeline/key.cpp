@@ -6,19 +6,20 @@
 
 namespace Pavorine {
 // The way in of the two families that have parameters here, but not in the engine.
-static float Elastic(float t, float amplitude, float period) {
+static float Elastic(float t, float amplitude, float period, bool isMirrored) {
   if (t <= 0 || t >= 1) return t;
   constexpr float turn = 6.2831853f;
-  const float lag = amplitude > 1 ? period / turn * std::asin(1 / amplitude) : period / 4;
+  float lag = amplitude > 1 ? period / turn * std::asin(1 / amplitude) : period / 4;
+  if (isMirrored) lag = period / 2 - lag;  // else a way out would first go back
   return -std::max(amplitude, 1.0f) * std::exp2(10 * t - 10) * std::sin((t - 1 - lag) * turn / period);
 }
 static float Back(float t, float overshoot) { return t * t * ((overshoot + 1) * t - overshoot); }
 
 // Makes the three eases of a family from the first: in, out, in and out.
 template <class In> static float OneOfThree(int which, float t, In in) {
-  if (which == 0) return in(t);
-  if (which == 1) return 1 - in(1 - t);
-  return t < 0.5f ? in(2 * t) / 2 : 1 - in(2 - 2 * t) / 2;
+  if (which == 0) return in(t, false);
+  if (which == 1) return 1 - in(1 - t, true);
+  return t < 0.5f ? in(2 * t, false) / 2 : 1 - in(2 - 2 * t, true) / 2;
 }
 
 float PVKey::EaseAt(float share, float seconds) const {
@@ -27,11 +28,11 @@ float PVKey::EaseAt(float share, float seconds) const {
   if (easeType >= InElastic && easeType <= InOutElastic) {
     const float relativePeriod = period > 0 && seconds > 0 ? period / seconds : 0.3f;
     return OneOfThree(int(easeType) - int(InElastic), share,
-                      [&](float t) { return Elastic(t, amplitude, relativePeriod); });
+                      [&](float t, bool isMirrored) { return Elastic(t, amplitude, relativePeriod, isMirrored); });
   }
   if (easeType >= InBack && easeType <= InOutBack) {
     const float overshoot = amplitude * (easeType == InOutBack ? 1.525f : 1);
-    return OneOfThree(int(easeType) - int(InBack), share, [&](float t) { return Back(t, overshoot); });
+    return OneOfThree(int(easeType) - int(InBack), share, [&](float t, bool) { return Back(t, overshoot); });
   }
   // The engine has the others in the same order, and knows Strong as Quint.
   static_assert(int(Ease::InOutBounce) - int(Ease::Linear) == int(InOutBounce));

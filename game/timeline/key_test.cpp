@@ -46,6 +46,9 @@ TEST(KeyEase, BackAndElasticGoBeyondByTheirAmplitude) {
   const float small = highest();
   key.amplitude = 3;
   EXPECT_GT(highest(), small + 0.3f);
+  EXPECT_GT(key.EaseAt(0.01f, 1), 0) << "it sets out towards its end";
+  key.easeType = KeyEase::InOutElastic;
+  EXPECT_GT(key.EaseAt(0.505f, 1), 0.5f);
 }
 TEST(KeyEase, FollowsItsOwnCurve) {
   PVKey key;

@@ -1,5 +1,6 @@
 #include "game/timeline/tracks/camera_tracks.h"
 
+#include "engine/world.h"
 #include "game/timeline/take.h"
 
 namespace Pavorine {
@@ -45,6 +46,21 @@ PVCameraSwitcherTrack::CameraFadeTuple PVCameraSwitcherTrack::GetCameraFadeTuple
   return {key->frame, key->camera, key[1].camera, false};
 }
 
+// Until a take shows something else, no other camera covers what this one shows, whatever their depths are. Cameras
+// that only add to a picture stay in front of it.
+static float BringToFront(const Ref<Camera>& shown) {
+  static Ref<Camera> front;
+  static float usual = 0;  // its own depth
+  if (front == shown) return shown->depth;
+  if (front) front->depth = usual;
+  front = shown;
+  usual = shown->depth;
+  for (const Ref<Camera>& other : World::FindAll<Camera>())
+    if (other != shown && other->IsEnabled() && other->clear == Camera::DepthAndColor && other->target == shown->target)
+      shown->depth = std::max(shown->depth, other->depth + 0.25f);
+  return shown->depth;
+}
+
 // Only the cameras that are seen draw.
 void PVCameraSwitcherTrack::Show(const PVCameraSwitcherKey& shown) {
   if (overlay_ && !shown.HasTarget()) overlay_->SetEnabled(false);
@@ -52,19 +68,18 @@ void PVCameraSwitcherTrack::Show(const PVCameraSwitcherKey& shown) {
   static Ref<Camera> last;  // the overlay of the take that is shown
   // Without an overlay the take is being destroyed. The cameras are its own affair until another take shows something.
   if (!overlay_ && (last || !shown.camera)) return;
-  float depth = shown.camera ? shown.camera->depth : 0;
-  for (const PVCameraSwitcherKey& key : keys) {
-    if (!key.camera) continue;
-    depth = std::max(depth, key.camera->depth);
-    key.camera->SetEnabled(key.camera == shown.camera || (key.camera == filmed_ && !stands_));
-  }
+  for (const PVCameraSwitcherKey& key : keys)
+    if (key.camera) key.camera->SetEnabled(key.camera == shown.camera || (key.camera == filmed_ && !stands_));
   if (!overlay_) return;
   if (last && last != overlay_) last->SetEnabled(false);  // a color that stood there would cover everything
   last = overlay_;
   overlay_->SetEnabled(next_ >= 0 || !shown.camera);
-  overlay_->depth = depth + 0.5f;
   overlay_->clear = shown.camera ? Camera::Nothing : Camera::DepthAndColor;
   overlay_->background = shown.color;
+  float depth = shown.camera ? BringToFront(shown.camera) + 0.5f : BringToFront(overlay_);
+  for (const PVCameraSwitcherKey& key : keys)
+    if (key.camera) depth = std::max(depth, key.camera->depth + 0.5f);
+  overlay_->depth = depth;
 }
 
 void PVCameraSwitcherTrack::Film(const Ref<Camera>& camera) {

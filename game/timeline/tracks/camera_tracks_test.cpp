@@ -153,4 +153,22 @@ TEST_F(Switcher, AStillShowsItsKeyAlsoWhenTheTakeIsSought) {
   Show(6);
   EXPECT_GT(At(32, 32).g, 80);
 }
+
+TEST_F(Switcher, WhatATakeShowsIsInFront) {
+  const Ref<Camera> red = track->keys[0].camera, blue = track->keys[1].camera, green = MakeCamera();
+  track->DeleteKeys(0, 100);
+  green->background = Color(0, 1, 0, 1);
+  green->depth = 3;  // the scene's own
+  const std::pair<Ref<Camera>, Rgba> cameras[] = {
+      {red, kRedPixel}, {blue, kBluePixel}, {red, kRedPixel}, {nullptr, kBlackPixel}};
+  for (int round = 0; round < 3; ++round)
+    for (const auto& [camera, seen] : cameras) {
+      const Ref<PVTakeData> next = GameObject::Make("Next")->Add<PVTakeData>();
+      next->AddTrack<PVCameraSwitcherTrack>(nullptr)->AddKey(1).camera = camera;
+      next->PreviewFrame(1);
+      Draw();
+      EXPECT_EQ(At(32, 32), seen);
+      EXPECT_LT(camera ? camera->depth : 0, 4) << "what is meant to lie on the picture stays there";
+    }
+}
 }  // namespace

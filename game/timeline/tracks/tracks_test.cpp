@@ -260,6 +260,21 @@ TEST(MaterialTrack, RecordsWhatHasChanged) {
   EXPECT_FLOAT_EQ(renderer->OwnMaterial().GetFloat("_Bright"), 0.7f);
 }
 
+TEST(MaterialTrack, ATakeThatIsBrokenOffLeavesNothingOfTheOneBefore) {
+  const Own<Material> own = Material::Make("screen");
+  own->Set("_Bright", 0.2f);
+  const std::string one = R"({"target": "../It", "property": "_Bright", "propertyType": "Float", "keys": [{"val": )";
+  Track track("\"PVMaterialTrack\": [" + one + "0.5}]}, " + one + "0.9}]}]", R"("MeshRenderer": {})");
+  const Ref<Renderer> renderer = track.it_->Get<Renderer>();
+  renderer->materials = {own};
+  const auto both = track.take->Tracks();
+  both[0]->PreviewFrame({});  // has ended, and is still seen
+  both[1]->PreviewFrame({});
+  EXPECT_FLOAT_EQ(renderer->OwnMaterial().GetFloat("_Bright"), 0.9f);
+  both[1]->PlaySwitch();
+  EXPECT_FLOAT_EQ(renderer->OwnMaterial().GetFloat("_Bright"), 0.2f);
+}
+
 TEST(MaterialTrack, TakesTheFirstMaterialThatThereIs) {
   const Own<Material> own = Material::Make("screen");
   const std::string keys = R"("property": "_Bright", "propertyType": "Float", "keys": [{"val": 0.5}])";

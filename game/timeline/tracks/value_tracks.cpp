@@ -171,9 +171,29 @@ void PVMaterialTrack::Write(const PVMaterialKey& value) {
     case ValueType::None: return;
   }
 }
+// What a material had before a take changed it. All tracks share these, because a take that has ended leaves its last
+// value to the next one.
+struct PVMaterialTrack::First {
+  Ref<Material> material;
+  Id property;
+  ValueType type;
+  PVMaterialKey value;
+};
+std::vector<PVMaterialTrack::First>& PVMaterialTrack::Firsts() {
+  static auto& all = *new std::vector<First>;
+  return all;
+}
+std::vector<PVMaterialTrack::First>::iterator PVMaterialTrack::FindFirst() const {
+  return std::ranges::find_if(Firsts(), [&, moved = Moved()](const First& one) {
+    return one.material == moved && one.property == property && one.type == propertyType;
+  });
+}
 void PVMaterialTrack::PreviewFrame(const Moment& moment) {
   if (!Moved()) return;
-  if (!before_) before_ = Read();
+  if (FindFirst() == Firsts().end()) {
+    std::erase_if(Firsts(), [](const First& one) { return !one.material; });
+    Firsts().push_back({Moved(), property, propertyType, Read()});
+  }
   PVMaterialKey now;
   now.val = ValueAt(moment, &PVMaterialKey::val);
   now.color = ValueAt(moment, &PVMaterialKey::color);
@@ -183,19 +203,21 @@ void PVMaterialTrack::PreviewFrame(const Moment& moment) {
   Write(now);
 }
 void PVMaterialTrack::PlaySwitch() {
-  if (before_ && Moved()) Write(*before_);
-  before_.reset();
+  const auto first = FindFirst();
+  if (!Moved() || first == Firsts().end()) return;
+  Write(first->value);
+  Firsts().erase(first);
 }
 bool PVMaterialTrack::AutoKey(int frame, int frameRate) {
   UpdateCache();
   if (!Moved() || !property) return false;
   PVMaterialKey now = Read();
   if (!keys.empty()) {  // shows the frame, and puts the value back
-    const auto before = before_;
+    const bool isFirst = FindFirst() == Firsts().end();
     PreviewFrame({float(frame), frameRate});
     const PVMaterialKey shown = Read();
     Write(now);
-    before_ = before;
+    if (isFirst) Firsts().pop_back();
     if (HasSameValue(now, shown) && now.texture == shown.texture) return false;
   }
   PVMaterialKey& key = AddKey(frame);

@@ -89,8 +89,10 @@ class PVMaterialTrack : public KeyedTrack<PVMaterialKey> {
   Material* Moved() const;
   PVMaterialKey Read() const;
   void Write(const PVMaterialKey& value);
+  struct First;
+  static std::vector<First>& Firsts();
+  std::vector<First>::iterator FindFirst() const;
   Ref<Renderer> renderer_;
-  std::optional<PVMaterialKey> before_;
 };
 NAMES(PVMaterialTrack::ValueType, None, Color, Vector, Float, Range, TexEnv, TexOfs, TexScale)
 }  // namespace Pavorine
