@@ -249,12 +249,12 @@ struct Canvases::Walk {
   }
 
   // False: it still looks like the last time.
-  static bool Rebuild(Widget& widget, DrawnWidget& drawn, const vec2& size, float scale) {
+  static bool Rebuild(Widget& widget, DrawnWidget& drawn, const Rect& area, float scale) {
     bool isDue = drawn.fields.Update(widget);
     isDue |= std::exchange(drawn.isStale, false);
     const uint32_t building = sizes + PlaceOnPage::changes;
     isDue |= std::exchange(drawn.building, building) != building;
-    isDue |= std::exchange(drawn.size, size) != size;
+    isDue |= std::exchange(drawn.area, area) != area;
     isDue |= drawn.own.pixels != scale && HasText(drawn.own);
     if (!isDue) return false;
     drawn.own.Clear();
@@ -281,7 +281,7 @@ struct Canvases::Walk {
       if (std::exchange(drawn.scale, scale) != scale && drawn.moveStamp) drawn.scaledIn = Now.frame;
       if (drawn.scaledIn == Now.frame) scale = 0;  // the widget is being scaled
     }
-    const bool isRebuilt = Rebuild(widget, drawn, placed.size, scale);
+    const bool isRebuilt = Rebuild(widget, drawn, {-object.pivot * placed.size, placed.size}, scale);
     if (!isRebuilt && !hasMoved && drawn.press == press && drawn.inherited == inherited) return;
     drawn.moveStamp = placed.stamp;
     drawn.canvasStamp = sheet.stamp;

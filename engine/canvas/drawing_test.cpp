@@ -515,4 +515,14 @@ TEST_F(CanvasTest, ShowsNothingBeforeItsFirstFrame) {
   Draw();
   EXPECT_EQ(Seen({105, 5}), kGreenPixel) << "a picture needs no update";
 }
+
+TEST_F(CanvasTest, AWidgetMovesWithItsPivot) {
+  const auto box = Box(canvas, {0, 0}, {100, 100}, kRed);
+  Draw();
+  EXPECT_EQ(Seen({-45, 5}), kRedPixel);
+  box->Object()->pivot.x = 0;
+  Draw();
+  EXPECT_EQ(Seen({-45, 5}), kBlackPixel);
+  EXPECT_EQ(Seen({95, 5}), kRedPixel);
+}
 }  // namespace

@@ -34,7 +34,7 @@ struct DrawnWidget {
   SeenFields fields;
   Shape own;  // relative to the object
   Rect ownBounds;
-  vec2 size{0};
+  Rect area;
   float scale = 0;        // see Shape::pixels
   int64_t scaledIn = -1;  // the last frame in which it changed
 
