@@ -218,6 +218,9 @@ Rows Dialogs() {
   return rows;
 }
 
+template <class T> const std::vector<T>& ListOf(const Machine& machine, std::string_view name) {
+  return *static_cast<const std::vector<T>*>(TableOf<Machine>().Find(name)->In(&machine));
+}
 // What each machine does, and the events to which they listen. Each can be sent to them all, and ends when those that
 // take it have reached a state, which is chosen then.
 Rows Machines() {
@@ -226,11 +229,11 @@ Rows Machines() {
   Rows machines;
   for (const Ref<Machine>& machine : World::FindAll<Machine>()) {
     machines.push_back({Format("{0}: {1}", machine->Object()->name, machine->State().Text())});
-    for (const auto& way : GetMember(*machine, "anywhere").As<std::vector<MachineDocument::Transition>>())
+    for (const auto& way : ListOf<MachineDocument::Transition>(*machine, "anywhere"))
       events.insert(std::string(way.event.Text()));
     if (machine->HasGlobal(Id(event)))
-      for (const auto& state : GetMember(*machine, "states").As<std::vector<MachineDocument::State>>())
-        states.insert(state.name);
+      for (const auto& state : ListOf<MachineDocument::State>(*machine, "states"))
+        if (state.finished.empty()) states.insert(state.name);  // others may have passed before anybody sees them
   }
   Rows rows{{last}};
   if (!event.empty()) rows.push_back({"Back", [] { event.clear(); }});

@@ -10,6 +10,7 @@
 #include "game/devtools/server_select.h"
 #include "game/live/in_game_core.h"
 #include "game/ui/popup/popup_manager.h"
+#include "testing/actions.h"
 #include "testing/canvas.h"
 
 namespace Live {
@@ -117,6 +118,27 @@ TEST_F(Tools, WriteColoredLines) {
   log->ClearLog();
   EXPECT_EQ(log->Lines() + log->Object()->GetBelow<Text>()->text, "");
   log->Object()->DestroyNow();
+}
+
+TEST_F(Tools, SendEventsToMachines) {
+  const Ref<Machine> machine = RunMachine(R"({"states": [{"name": "Wait"}, {"name": "Open", "finished": "Wide"},
+    {"name": "Wide"}], "anywhere": [{"event": "Sesame", "to": "Open"}]})");
+  const auto menu = std::ranges::find(debugMenus, "Machines", &DebugMenu::name);
+  const auto press = [&](const std::string& line) {
+    const auto rows = menu->rows();
+    const auto row = std::ranges::find(rows, line, &DebugRow::text);
+    ASSERT_NE(row, rows.end()) << line;
+    row->pressed();
+  };
+  press("Send Sesame");
+  const auto rows = menu->rows();
+  EXPECT_EQ(std::ranges::count(rows, "Send Sesame, and await Open", &DebugRow::text), 0) << "nobody would see it";
+  press("Send Sesame, and await Wide");
+  StepFrames(2);
+  EXPECT_EQ(menu->rows()[0].text, "Sesame has ended with Wide");
+  machine->Object()->Destroy();
+  VX::SingletonBehaviourBase::RemoveAllSingleton();
+  StepFrames(2);
 }
 
 TEST_F(Tools, OpenEveryDialog) {
