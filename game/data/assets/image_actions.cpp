@@ -49,10 +49,8 @@ ACTION(LIVE_ImageUtility_LoadAsset_Manual, OwnerObject vxImageCustomObject, cons
        const std::string& fileFormatName, const Keys& keys, EventName loadCompleteEvent, Out<bool> getSucceededFlag,
        In<DelayLoadMode> delayLoadMode) {
   const Loading loading(GetMachine(), loadCompleteEvent, getSucceededFlag, delayLoadMode);
-  const LoadAssetInfo info = Named(rootPathName, fileFormatName, keys);
-  const Ref<VX::VX_ImageCustom> image = vxImageCustomObject.Get<VX::VX_ImageCustom>();
-  image->LoadWeight = loading.isDelayed ? ImageUtility::LateWeight : 0;
-  image->LoadAsset(info.assetKey, info.assetName, "", loading.end);
+  ImageUtility::LoadAsset(vxImageCustomObject.Get<VX::VX_ImageCustom>(), Named(rootPathName, fileFormatName, keys),
+                          loading.end, loading.isDelayed);
 }
 
 // Fetches a file that will be shown later.

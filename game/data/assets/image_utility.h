@@ -88,6 +88,8 @@ using Keys = std::vector<int>;
 inline constexpr int LateWeight = 100;  // of requests that wait so
 void LoadAsset(const Ref<VX::VX_ImageCustom>& target, ImageType imageType, const Keys& keys,
                VX::VX_ImageCustom::EndAction loadComplete = nullptr, bool delayLoadMode = false);
+void LoadAsset(const Ref<VX::VX_ImageCustom>& target, const AssetLoadUtility::LoadAssetInfo& info,
+               VX::VX_ImageCustom::EndAction loadComplete = nullptr, bool delayLoadMode = false);
 // Downloads the file without loading it. The callback receives the path, which is empty after a failure.
 void Download(ImageType imageType, const Keys& keys, Ref<Thing> owner,
               VX::VX_ResourceManager::PathCallback loadComplete = nullptr);
@@ -97,7 +99,7 @@ void LoadResource(ImageType imageType, const Keys& keys, Ref<Thing> dependant,
                   std::function<void(const VX::VX_SpriteCustom&)> loadComplete);
 
 // The names on the resource server, in the player's language; empty for an unknown type.
-AssetLoadUtility::LoadAssetInfo GetLoadAssetInfo(ImageType imageType, const Keys& keys);
+AssetLoadUtility::LoadAssetInfo GetLoadAssetInfo(ImageType imageType, Keys keys);
 
 // Names of sprites.
 std::string GetRarityBadgeSpriteName(RarityType rarityType);

@@ -94,22 +94,26 @@ TEST_F(Pictures, AreLoadedByMachines) {
                {R"("keys": [1])", "", 100},
                {R"("keys": [1], "delayLoadMode": "Off")", "", 0},
                {R"("keys": [1], "loadCompleteEvent": "loadCompleteEvent", "delayLoadMode": "On")", "1", 100}};
-  for (const auto& [with, state, weight] : cases) {
-    const Ref<Machine> machine = RunMachine(Format(R"({{"variables": {{"isThere": null}},
-      "states": {{"It": {{"finished": "Rest", "actions": [{{"LIVE_ImageUtility_LoadAsset_ByImageType": {{
-        "imageType": "title", "getSucceededFlag": {{"variable": "isThere"}}, {0}}}}}]}}, "Rest": {{}}, "Told": {{}}}},
+  constexpr const char* ways[] = {
+      R"(Manual": {"rootPathName": "title/title_tw", "fileFormatName": "title_tw_{0:00000000}")",
+      R"(ByImageType": {"imageType": "title")"};
+  for (const char* way : ways)
+    for (const auto& [with, state, weight] : cases) {
+      const Ref<Machine> machine = RunMachine(Format(R"({{"variables": {{"isThere": null}},
+      "states": {{"It": {{"finished": "Rest", "actions": [{{"LIVE_ImageUtility_LoadAsset_{1},
+        "getSucceededFlag": {{"variable": "isThere"}}, {0}}}}}]}}, "Rest": {{}}, "Told": {{}}}},
       "anywhere": {{"loadCompleteEvent": "Told"}}}})",
-                                                   with),
-                                            "VX_ImageCustom");
-    EXPECT_FALSE(machine->State() == "It") << "the action does not wait";
-    EXPECT_EQ(machine->Object()->Get<VX::VX_ImageCustom>()->LoadWeight, weight) << with;
-    if (*state) {
-      ASSERT_TRUE(server.StepUntil([&] { return machine->State() == "Told"; })) << with;
-      EXPECT_EQ(machine->Get("isThere").As<bool>(), *state == '1');
+                                                     with, way),
+                                              "VX_ImageCustom");
+      EXPECT_FALSE(machine->State() == "It") << "the action does not wait";
+      EXPECT_EQ(machine->Object()->Get<VX::VX_ImageCustom>()->LoadWeight, weight) << with;
+      if (*state) {
+        ASSERT_TRUE(server.StepUntil([&] { return machine->State() == "Told"; })) << way << with;
+        EXPECT_EQ(machine->Get("isThere").As<bool>(), *state == '1') << way;
+      }
+      machine->Object()->Destroy();
+      World::Step();
     }
-    machine->Object()->Destroy();
-    World::Step();
-  }
 }
 }  // namespace
 }  // namespace Live
