@@ -40,7 +40,11 @@ end() {  # closes the window
   local ended=$program
   kill "$program" 2>/dev/null
   program=
-  wait "$ended" || fail "the program has failed with $?"
+  wait "$ended"
+  case $? in
+    0 | 143) ;;  # it has ended by itself, or as asked
+    *) fail "the program has failed" ;;
+  esac
   grep -q '"errors":0,' "$folder/log" && ! grep -qE 'ERROR: |runtime error' "$folder/log" || fail "the log has errors"
 }
 

@@ -42,6 +42,13 @@ std::vector<std::pair<std::string, Value>> outcome;
 bool isOver = false;
 int exitCode = 0;
 
+// Ctrl-C and a closed terminal end the program like its window. Asked again, it ends at once.
+volatile std::sig_atomic_t endingSignal = 0;
+void EndBySignal(int signal) {
+  endingSignal = signal;
+  std::signal(signal, SIG_DFL);
+}
+
 Ref<Scene> firstScene;
 // The frame in which the first scene was loaded. All times are relative to it, so that every run is the same, however
 // long loading took.
@@ -157,6 +164,7 @@ void Loop() {
     if (told.hasFocus != system.hasFocus) World::Focus(system.hasFocus);
     if (told.isPaused != system.isPaused) World::Pause(system.isPaused);
     told = system;
+    if (endingSignal) return End(128 + endingSignal);
     if (system.isAskedToEnd || IsWindowLost()) return;
     if (system.isPaused) {
       WaitForInput(0.5);
@@ -233,6 +241,7 @@ int Run(int argc, char** argv, const Plan& plan) {
   // Recorded and headless runs always use the same random numbers.
   if (!options.isHeadless && options.touches.empty() && options.record.empty()) SeedRandom(std::random_device{}());
   OpenMixer(!options.isHeadless);
+  for (const int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, EndBySignal);
   BeginLoading();
   if (plan.begin) plan.begin();
   open = plan.open;
