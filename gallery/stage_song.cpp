@@ -2,8 +2,7 @@
 
 #include "engine/program.h"
 #include "engine/tween.h"
-#include "game/data/master/master_data_database.h"
-#include "game/data/master/tables/songs.h"
+#include "game/data/master/queries/songs.h"
 #include "game/data/session/guest_access.h"
 #include "game/framework/command_line.h"
 #include "game/live/data/data_sources.h"
@@ -15,7 +14,7 @@ using Live::SoundSystem;
 REGISTER(StageSong)
 
 static const Live::MasterMusic* SongOf(int dance) {
-  return Live::MasterDataDatabase::FetchOne<&Live::MasterMusic::DanceResource>(std::to_string(dance));
+  return Live::MasterMusicUtility::FindByDance(std::to_string(dance));
 }
 
 void StageSong::Awake() {

@@ -10,9 +10,12 @@
 #include "engine/camera.h"
 #include "engine/render/shader.h"
 #include "game/characters/facial/facial_controller.h"
+#include "game/data/master/tables/songs.h"
 #include "game/live/data/data_sources.h"
 #include "game/live/data/timeline_export.h"
 #include "game/stage/dance_camera_manager.h"
+#include "game/stage/effects/psyllium_controller.h"
+#include "game/stage/render/render_camera_back_screen.h"
 #include "game/stage/render/render_camera_dof_near.h"
 #include "game/stage/render/render_parameters.h"
 #include "game/stage/render_system.h"
@@ -21,6 +24,7 @@
 #include "game/stage/stage_manager.h"
 #include "game/timeline/timeline_data.h"
 #include "testing/frames.h"
+#include "testing/master_tables.h"
 #include "testing/served_files.h"
 
 using namespace Live;
@@ -29,6 +33,7 @@ namespace {
 // A stage with a song. Its own one is dance 1, in which the fourth dancer slips from 1 s to 2 s, if `slips`.
 struct Stage {
   explicit Stage(bool slips, std::shared_ptr<const Complex> song = OwnSong()) {
+    tables.PutAll();
     director.IsFailMotionExecute = [slips] { return slips; };
     Await(concert->LoadCharacters(song));
     concert->Follow(director, [this] { return director.ElapsedTime(); });
@@ -74,6 +79,7 @@ struct Stage {
   Ref<GameObject> HipsOf(int slot) const { return manager->GetFormationCharacter(slot)->Bone("Hips"); }
 
   const ServedFiles files;
+  TestTables tables;
   InGame::ScoreEngine director;
   Ref<CharacterManager> manager = RenderSystem::Instance()->GetCharacterManager();
   Ref<Concert> concert = Copy(BuiltIn<Concert>("stage/concert"));
@@ -196,6 +202,7 @@ void LookAt(const GameObject& object, const std::string& path, Sight& seen) {
 Sight LookAt(const Stage& stage) {
   Sight seen;
   seen["lens"] = vec4(stage.concert->Object()->GetBelow<Camera>()->fieldOfView);
+  seen["focus"] = vec4(float(RenderSceneParameter::Instance()->dofFarKind));
   LookAt(*stage.concert->Object(), "", seen);
   LookAt(*stage.manager->Object(), "", seen);
   return seen;
@@ -432,6 +439,51 @@ TEST(Concert, APoorResultIsForTheFrontDancerAlone) {
     }
     EXPECT_EQ(stage.VisibleDancers(), "3");
     EXPECT_GT(upright - lowest, 0.01f) << "she hangs her head";
+  }
+  World::Step();
+}
+
+TEST(Concert, FollowsASongThatComesLater) {
+  {
+    Stage stage(false);
+    const Ref<GameObject> camera = RenderCameraBackScreen::Instance()->Object();
+    const vec3 place = camera->Position();
+    RenderCameraBackScreen::Instance()->Stand({9, 9, 9}, vec3(0));  // a key of the last song
+    stage.tables.Put<MasterMusic>({{.MusicId = 7, .DanceResource = "7", .Attribute = 1, .Bpm = 130}});
+    const auto later = std::make_shared<Complex>();
+    later->danceId = 7;
+    Stage::Await(stage.concert->Prepare(later));
+    stage.director.Play(later);
+    EXPECT_EQ(PsylliumController::Instance()->beatsPerMinute, 130);
+    EXPECT_EQ(camera->Position(), place);
+  }
+  World::Step();
+}
+
+TEST(Concert, AStandThatWasPutAwayComesBackToHerHand) {
+  {
+    const auto song = DataSources::LoadBuiltInComplex({.danceId = 6});
+    Stage stage(false, song);
+    const Ref<CharacterUnit> singer = stage.manager->GetFormationCharacter(5);
+    const auto placeAfter = [&](bool isPutAway) {
+      constexpr int rate = 30, start = 30;
+      stage.director.Play(song, start);
+      for (int frame = 1; frame <= rate; ++frame) {
+        if (isPutAway && frame % 10 == 5) {
+          StageEvent event;
+          event.EventType = EventType::Mic;
+          event.endFlag = frame == 5;
+          event.enable = {0, 1};
+          event.source = Json(R"({"standMicFormationId": 5})");
+          stage.director.EventDue(event);
+        }
+        stage.director.Update(start + double(frame) / rate);
+        World::Step();
+      }
+      return singer->micStandTransform->Position();
+    };
+    ASSERT_TRUE(singer->micStandTransform);
+    EXPECT_LT(glm::distance(placeAfter(true), placeAfter(false)), 0.005f);
   }
   World::Step();
 }

@@ -49,7 +49,8 @@ void DanceCameraManager::Obey(const StageEvent& event) {
   if (event.EventType != EventType::Dof) return;
   const auto dof = event.As<DofEvent>();
   dof_ = {dof.dofFarKind, dof.dofTarget, dof.dofFarStart, dof.dofFlag};
-  if (!dof.dofCameraCut || song_->Director()->IsCatchingUp()) DofChange();
+  const bool isCutSeen = cut_ && cut_->time >= event.ElapsedTime;  // SkipShortRest shows it early
+  if (!dof.dofCameraCut || isCutSeen || song_->Director()->IsCatchingUp()) DofChange();
 }
 void DanceCameraManager::DofChange() {
   const auto scene = RenderSceneParameter::Instance();

@@ -66,11 +66,9 @@ bool LiesOn(const ChartNote& note, const SeenFace& face, double time) {
 
 TEST(Sight, NoNoteLiesOnAFaceForLong) {
   std::map<std::string, MasterMusic> songs;  // each stands in several rows
-  {
-    TestTables tables;
-    tables.PutAll();
-    for (const MasterMusic& song : MasterDataDatabase::FetchAll<MasterMusic>()) songs[song.MusicResource] = song;
-  }
+  TestTables tables;
+  tables.PutAll();
+  for (const MasterMusic& song : MasterDataDatabase::FetchAll<MasterMusic>()) songs[song.MusicResource] = song;
   for (const auto& [song, row] : songs) {
     const std::vector<SeenFaces> looks = WatchFaces(std::atoi(row.DanceResource.c_str()), row.MusicEndTime / 1000.0);
     for (const char* level : {"easy", "normal", "hard", "expert"}) {

@@ -19,7 +19,7 @@
 
 namespace Live {
 class StageManager : public Component, public InGame::IFollowsSong {
-  FIELDS_OF(StageManager, Component, songs_, effectController, appealFrame_)
+  FIELDS_OF(StageManager, Component, effectController, appealFrame_)
 
  public:
   static constexpr int lateOrder = FrameOrder::stage;
@@ -52,11 +52,6 @@ class StageManager : public Component, public InGame::IFollowsSong {
   Task LoadAppealStage(int number);  // the scenery of appeals, in place of that of the song
 
  private:
-  struct StageOfSong {
-    int stage = 1;  // the number of its model
-    float beatsPerMinute = 120;
-    FIELDS(StageOfSong, stage, beatsPerMinute)
-  };
   struct Tint {
     Color near{1}, far{1};
   };
@@ -68,14 +63,12 @@ class StageManager : public Component, public InGame::IFollowsSong {
   };
   void SetupStage();
   Task LoadFilm(std::string name);
-  const StageOfSong& SongOf(int danceId) const { return songs_.at(size_t(danceId - 1) % songs_.size()); }
   void ApplyToLight(const StageEvent& event);
   void ApplyToAudience(const SticksEvent& event, double since);
   void ApplyToScreen(const StageEvent& event);
   void ApplyToCharacters(const StageEvent& event);
   Tint TintAt(double seconds) const;
 
-  std::vector<StageOfSong> songs_;  // by the numbers of their dances, from 1
   StageFiles files_;
   int built_ = 0, appeal_ = 0;                             // the numbers of the stage that stands, and of the scenery
   Ref<GameObject> mainStage_, appealStage_, appealFrame_;  // the frame lies on the picture

@@ -1,7 +1,7 @@
 // The ways in which an audience moves its light sticks. concerts/glow-sticks.json has them by name.
 //
 //   const PsylliumAnimation movements;
-//   const auto pose = movements.At(movements.Find("Sway148"), 1.5);
+//   const auto pose = movements.At(movements.Find("Sway"), 1.5);
 #pragma once
 
 #include "engine/fields.h"

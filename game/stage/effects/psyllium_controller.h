@@ -2,7 +2,7 @@
 // texture tells its shader how the people in each area swing at present, so a frame costs the same for any number of
 // them.
 //
-//   PsylliumController::SetAreaAnimation(PsylliumController::All, "Sway148", 12.5);
+//   PsylliumController::SetAreaAnimation(PsylliumController::All, "Sway", 12.5);
 //   PsylliumController::SetAreaColor(PsylliumController::Floor1F, PsylliumController::ColorMode::Simple, 0.85f, mint);
 #pragma once
 

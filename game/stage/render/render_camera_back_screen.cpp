@@ -10,6 +10,7 @@ REGISTER(RenderCameraBackScreen)
 
 void RenderCameraBackScreen::Awake() {
   instance_ = this;
+  first_ = Object()->Position();
   camera_ = Object()->Get<Camera>();
   camera_->SetEnabled(false);
   // When the song's camera shows no screen, nobody misses the picture.

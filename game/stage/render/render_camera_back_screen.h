@@ -17,6 +17,7 @@ class RenderCameraBackScreen : public Component {
   Ref<GameObject> filmed;                           // the dancer whom it films
   Ref<Texture> Watch(Ref<Renderer> screen);         // asks for its picture in this frame; none: there is none
   void Stand(const vec3& place, const vec3& turn);  // turn: degrees away from her
+  void Begin() { Stand(first_, vec3(0)); }          // a song: where the document has it
   void Awake() override;
   void LateUpdate() override;
 
@@ -25,7 +26,7 @@ class RenderCameraBackScreen : public Component {
   vec2 size_{320, 180};
   Ref<Camera> camera_;
   Own<Texture> picture_;
-  vec3 turn_{0};
+  vec3 first_{0}, turn_{0};
   std::vector<Ref<Renderer>> asking_, screens_;  // in this frame before and after the camera has moved
 };
 }  // namespace Live

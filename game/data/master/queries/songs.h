@@ -10,6 +10,7 @@ namespace MasterMusicUtility {
 inline constexpr MasterRow<&MasterMusic::MusicId> FetchMasterMusic{"master music is not found by music id(id:{0})"};
 inline constexpr MasterRow<&MasterMusic::EventId> FetchMasterMusicByEventId{
     "master music is not found by event id(id:{0})"};
+inline constexpr MasterRow<&MasterMusic::DanceResource> FindByDance{};  // festivals have rows of their own behind it
 }  // namespace MasterMusicUtility
 
 // A song at one difficulty, by its own id or by song and difficulty.
