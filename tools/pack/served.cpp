@@ -119,7 +119,8 @@ Served FindServed() { return Finder().served; }
 
 std::string Served::SourceFor(const std::string& key) const {
   for (const ServedRule& rule : rules)
-    if (const auto star = StarIn(ToLower(rule.key), ToLower(key))) return Replace(rule.files, "*", *star);
+    for (const std::string& name : {ToLower(key), Replace(ToLower(key), "_tw", "_jp")})
+      if (const auto star = StarIn(ToLower(rule.key), name)) return Replace(rule.files, "*", *star);
   return key;
 }
 

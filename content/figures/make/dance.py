@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3 -B
 """Makes the dance of a new song from that of another one, which should have a similar tempo:
 
     dance.py 7 6        song 7 is danced like song 6, and has its appeal
@@ -7,7 +7,6 @@ Each section is danced like the one with the same name there, beat for beat; one
 song is called stands in master_music.tsv, its sections in sound/NAME.json. (numpy)
 """
 import csv
-import json
 import sys
 from pathlib import Path
 
@@ -16,6 +15,9 @@ import numpy as np
 from round import Model
 
 CONTENT = Path(__file__).resolve().parent.parent.parent
+sys.path.append(str(CONTENT / 'sound/make'))
+import beats  # noqa: E402
+
 RATE = 30  # keys a second
 JOIN = 2  # beats in which a section passes into the next one
 
@@ -25,7 +27,7 @@ def music(number):
         names = {row['dance_resource']: row['music_resource'] for row in csv.DictReader(table, delimiter='\t')}
     if str(number) not in names:
         sys.exit(f'master_music.tsv has no dance {number}')
-    return json.loads((CONTENT / f'sound/{names[str(number)]}.json').read_text('utf8'))
+    return beats.read(names[str(number)])
 
 
 def pieces(song, other):

@@ -1,7 +1,9 @@
-#!/usr/bin/env python3
-"""Writes the rows that a new song or festival needs, like those of one that is there:
+#!/usr/bin/python3 -B
+"""Writes the rows that something new needs, like those of what is there:
 
-    rows.py song 7 eighth 6              song 7 with the sound eighth, like song 6
+    rows.py song 7 ferris 6              song 7 with the sound ferris, like song 6
+    rows.py card 10901 10501             card 10901, with a story if 10501 has one
+    rows.py costume 100003 100001        costume 100003
     rows.py festival 2030-01-10 7 1 2    the next festival: from that day on, with song 7 and the event stories 1 and 2
 
 A festival lasts as long as the last one. What shall be different is changed in the tables afterwards.
@@ -64,6 +66,26 @@ def song(new, name, old):
     copy_song(old, new, music, play)
 
 
+def card(new, old):
+    copy('card', 'card_id', old, lambda row: {'card_id': new, 'mb_card_name_id': f'WRD450{new}', 'after_evolve_id': 0})
+    if all(row['character_story_id'] != str(old) for row in Table('character_story').rows):
+        return
+    texts = {f'mb_{part}_id': f'WRD57{new}{i}' for i, part in enumerate(('title', 'summary', 'unlock_text'))}
+    conditions = Table('story_unlock_condition')
+    unlock = 1 + max(int(row['unlock_id']) for row in conditions.rows)
+    conditions.add([dict.fromkeys(conditions.rows[0], 0) | {'unlock_id': unlock, 'unlock_type': 4, 'target_id1': new}])
+    story = texts | {'character_story_id': new, 'target_id': new, 'target_argument': unlock}
+    copy('character_story', 'character_story_id', old, lambda row: story)
+
+
+def costume(new, old):
+    texts = {
+        f'mb_costume_{part}_id': f'WRD42{new // 100000:03}{new % 100:02}{i}' for i, part in enumerate(('name', 'text'))
+    }
+    copy('costume', 'costume_id', old, lambda row: texts | {'costume_id': new})
+    copy('voice_costume', 'costume_id', old, lambda row: {'costume_id': new})
+
+
 def festival(day, its_song, *stories):
     last = max(int(row['event_id']) for row in Table('marathon_config').rows)
     new, count = last + 10, (last - FIRST) // 10 + 1
@@ -111,6 +133,8 @@ if __name__ == '__main__':
     kind, *words = sys.argv[1:] or sys.exit(__doc__)
     if kind == 'song' and len(words) == 3:
         song(int(words[0]), words[1], int(words[2]))
+    elif kind in ('card', 'costume') and len(words) == 2:
+        {'card': card, 'costume': costume}[kind](*map(int, words))
     elif kind == 'festival' and len(words) >= 2:
         festival(*words)
     else:
