@@ -295,7 +295,8 @@ TEST_F(GameSounds, SayOnceWhenTheyHaveFinished) {
   const auto listener = GameObject::Make("Listener");
   manager_->PlayVoice("title_001", 1, listener, count);
   listener->Destroy();
-  manager_->StopAllVoice();
+  StepFrames(1);
+  EXPECT_FALSE(manager_->IsSpeaking());
   EXPECT_EQ(finished, 3) << "nobody is left to be told";
 }
 
