@@ -57,7 +57,7 @@ constexpr Rule kRules[] = {
     Between<0, kMillion, &MasterLivePlay::UseStamina, &MasterLivePlay::RewardCoin, &MasterLivePlay::RewardExp>,
     Between<0, 10'000, &MasterCampaign::CampaignArgument>,
     Between<0, kMillion, &MasterMarathonLiveReward::EventPointBase, &MasterMarathonLiveReward::EventItemBase>,
-    Between<1, kMillion, &MasterExchange::ExchangeItemCount, &MasterExchange::ExchangeRewardCount>,
+    Between<0, kMillion, &MasterExchange::ExchangeItemCount, &MasterExchange::ExchangeRewardCount>,
     Between<0, 48, &MasterHourEventPattern::StartHour, &MasterHourEventPattern::EndHour>,
     Between<0, 1000 * kMillion, &MasterMarathonPointReward::LoopRewardPoint,
             &MasterMarathonPointReward::LoopRewardEndPoint>,

@@ -21,8 +21,8 @@ bool ExchangeData::NoLimit() const { return masterExchange->ExchangeLimit == 0; 
 int ExchangeData::Stock() const { return NoLimit() ? 0 : std::max(0, masterExchange->ExchangeLimit - ExchangeCount); }
 int ExchangeData::Possible(int wanted) const {
   constexpr int most = 999;  // in one go
-  const int price = std::max(1, masterExchange->ExchangeItemCount);
-  return Clamp(wanted, 0, std::min({most, Held() / price, NoLimit() ? most : Stock()}));
+  const int price = masterExchange->ExchangeItemCount;
+  return price < 1 ? 0 : Clamp(wanted, 0, std::min({most, Held() / price, NoLimit() ? most : Stock()}));
 }
 
 static ExchangeMode ModeOf(ItemType type) {

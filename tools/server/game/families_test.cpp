@@ -281,6 +281,21 @@ TEST_F(GameFamilies, PresentsWaitUntilThereIsRoom) {
   EXPECT_EQ(expired->PresentReceivedList->front().Received, 2);
 }
 
+TEST_F(GameFamilies, APresentThatATableGotWrongStopsNoOther) {
+  std::vector<int> ids;
+  game.Change(client.id, [&](Player& player) {
+    for (const Thing& thing : {Thing(ItemType::Strengthen, 1, 1), Thing(ItemType::Card, 1, 1),
+                               Thing(ItemType::Money, 1, 0), Thing(ItemType::FriendPoint, 1, 5)})
+      ids.push_back(player.Send(thing, PresentReasonType::SystemGift).PresentId);
+  });
+  const auto received = client.Call(RequestPresentReceiveAll{ids});
+  ASSERT_TRUE(received) << client.result;
+  std::vector<int> outcomes;
+  for (const auto& one : *received->PresentReceivedList) outcomes.push_back(one.Received);
+  EXPECT_EQ(outcomes, (std::vector{1, 1, 0, 0})) << "the tables lack the first two";
+  EXPECT_EQ(received->PlayerInfo->FriendPoint, 5);
+}
+
 // Somebody has played while the clock was a year ahead.
 TEST_F(GameFamilies, NothingWaitsForATimeThatIsFarAway) {
   const RequestExchangeExchange notebooks{.MasterExchangeId = 16, .ExchangeMultiplierCount = 10};  // ten a day

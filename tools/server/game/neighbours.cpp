@@ -90,7 +90,7 @@ int TitleOf(const Master& master, int player, int rank) {
 }
 void Reach(Player& player, int rank) {
   const Master& master = player.game.master;
-  player.info.Level = std::min(rank, master.Setting("player_level_cap"));
+  player.info.Level = std::min(rank, HighestRank(master));
   player.info.Exp = master.One<&MasterPlayerLevel::PlayerLevel>(player.info.Level)->TotalExp;
   if (rank > 10)
     for (const MasterMainStory& story : master.All<MasterMainStory>())

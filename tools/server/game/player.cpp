@@ -71,10 +71,7 @@ int& Player::CountOf(ItemType type, int id) {
 int Player::MostOf(ItemType type, int id) const {
   const Master& master = game.master;
   if (const Money* money = MoneyOf(type)) return master.Setting(money->most);
-  const auto mostOf = [&](const auto* row) {
-    Check(row);
-    return row->MaxStackNum;
-  };
+  const auto mostOf = [](const auto* row) { return row ? row->MaxStackNum : 0; };
   switch (type) {
     case ItemType::Costume: return master.Setting("costume_max");
     case ItemType::Strengthen: return mostOf(master.One<&MasterStrengthenItem::StrengthenItemId>(id));
@@ -99,13 +96,17 @@ PlayerCoinInfo Player::Stones() const {
   return {info.PaidMoney + info.PaidMoneyFree, info.PaidMoney, info.PaidMoneyFree};
 }
 
+// There is none for what the tables lack, so that a present waits until they have it again.
 bool Player::HasRoomFor(const Thing& thing) {
   if (thing.type == ItemType::Title) return true;
-  if (thing.type == ItemType::Card) return int(All<PlayerCard>().size()) + thing.count <= info.CardBoxSize;
+  if (thing.type == ItemType::Card)
+    return game.master.One<&MasterCard::CardId>(thing.id) &&
+           int(All<PlayerCard>().size()) + thing.count <= info.CardBoxSize;
   return thing.count <= MostOf(thing.type, thing.id) - Count(thing.type, thing.id);
 }
 void Player::Give(const Thing& thing, PresentReasonType reason) {
-  Check(thing.count > 0);
+  Check(thing.count >= 0);
+  if (!thing.count) return;  // a table can say so
   if (!HasRoomFor(thing)) return void(Send(thing, reason));
   if (thing.type == ItemType::Title) Change<OwnedTitle>(thing.id);
   else if (thing.type != ItemType::Card) CountOf(thing.type, thing.id) += thing.count;
@@ -142,8 +143,8 @@ void Player::Take(const Thing& thing, Error ifShort) {
   CountOf(thing.type, thing.id) -= thing.count;
   hasPaid = true;
 }
-void Player::TakeStones(int count) {
-  Check(count > 0);
+void Player::TakeStones(int count) {  // 0: for what the tables give away
+  Check(count >= 0);
   Check(count <= Stones().TotalCoin, Error::StonesShort);
   const int free = std::min(count, info.PaidMoneyFree);
   info.PaidMoneyFree -= free;
@@ -194,13 +195,17 @@ void Player::AddStamina(int points) {
   info.Stamina = before + points;
   hasPaid |= points < 0;
 }
+int HighestRank(const Master& master) {
+  return PlayerRules::HighestRank(master.All<MasterPlayerLevel>(), master.Setting("player_level_cap"));
+}
 void Player::AddExp(int exp) {
   info.Exp += exp;
-  const int cap = game.master.Setting("player_level_cap");
-  while (const auto* next = PlayerRules::NextRank(game.master.All<MasterPlayerLevel>(), info.Level, cap)) {
+  const int highest = HighestRank(game.master);
+  while (info.Level < highest) {
     const auto* row = game.master.One<&MasterPlayerLevel::PlayerLevel>(info.Level);
-    if (!row || info.Exp < row->TotalExp + row->RequireExp) return;
-    info.Level = next->PlayerLevel;
+    const auto* next = game.master.One<&MasterPlayerLevel::PlayerLevel>(info.Level + 1);
+    if (!row || !next || info.Exp < row->TotalExp + row->RequireExp) return;
+    ++info.Level;
     AddStamina(next->MaxStaminaNum);
     info.MaxStamina = next->MaxStaminaNum;
     Did(Deed::PlayerLevel, info.Level);

@@ -172,4 +172,5 @@ class Player {
 
   std::string savedProfile_;
 };
+int HighestRank(const Master& master);
 }  // namespace server

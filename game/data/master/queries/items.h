@@ -22,8 +22,8 @@ namespace MasterPlayerLevelUtility {
 inline constexpr MasterRow<&MasterPlayerLevel::PlayerLevel> FetchMasterPlayerLevel{
     "MasterPlayerLevel is not found by level(level:{0})"};
 inline bool IsHighest(int level) {
-  return !PlayerRules::NextRank(MasterDataDatabase::FetchAll<MasterPlayerLevel>(), level,
-                                MasterCommonUtility::GetNumber(MasterCommonKeyType::player_level_cap));
+  return level >= PlayerRules::HighestRank(MasterDataDatabase::FetchAll<MasterPlayerLevel>(),
+                                           MasterCommonUtility::GetNumber(MasterCommonKeyType::player_level_cap));
 }
 }  // namespace MasterPlayerLevelUtility
 

@@ -29,10 +29,12 @@ constexpr int StaminaOf(const MasterItem& food, int maxStamina) {
 
 // ---- ranks
 
-// The rank after this one; null: it is the highest.
-inline const MasterPlayerLevel* NextRank(const std::vector<MasterPlayerLevel>& ranks, int level, int cap) {
-  const auto next = std::ranges::find(ranks, level + 1, &MasterPlayerLevel::PlayerLevel);
-  return level < cap && next != ranks.end() ? &*next : nullptr;
+// The last rank of the table, or an earlier one: the setting player_level_cap.
+inline int HighestRank(const std::vector<MasterPlayerLevel>& ranks, int cap) {
+  int highest = 1;
+  for (const MasterPlayerLevel& rank : ranks)
+    if (rank.PlayerLevel <= cap) highest = std::max(highest, rank.PlayerLevel);
+  return highest;
 }
 
 // ---- tickets for scouts

@@ -254,8 +254,8 @@ void Reward(Player& player, const Performance& performance, ResponseLivePlayFini
   if (live.Guest)
     reward.FriendPoint =
         game.master.Setting(IsFriend(player, live.Guest) ? "friend_get_point" : "guest_get_point") * live.CostRate;
-  if (reward.Money) player.Give({ItemType::Money, 1, reward.Money}, PresentReasonType::Live);
-  if (reward.FriendPoint) player.Give({ItemType::FriendPoint, 1, reward.FriendPoint}, PresentReasonType::Live);
+  player.Give({ItemType::Money, 1, reward.Money}, PresentReasonType::Live);
+  player.Give({ItemType::FriendPoint, 1, reward.FriendPoint}, PresentReasonType::Live);
   for (const Thing& gift : DrawGifts(player, performance)) {
     player.Give(gift, PresentReasonType::Live);
     reward.RewardItemList.push_back({int(gift.type), gift.id, gift.count});
