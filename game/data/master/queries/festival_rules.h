@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "game/data/config/game_enums.h"
+#include "game/data/config/item_data_simple.h"
 #include "game/data/master/tables/marathon_events.h"
 
 namespace Live::FestivalRules {
@@ -14,6 +14,11 @@ constexpr EventState StateOf(const MasterMarathonConfig& event, int64_t now) {
   if (now < event.PlayEndTime) return EventState::NowOpen_After;
   if (now < event.ResultEndTime) return EventState::Result;
   return EventState::End;
+}
+
+// For each day on which a player comes.
+constexpr ItemDataSimple DailyReward(const MasterMarathonConfig& event) {
+  return {ItemType::Event, event.EventId, event.StartRewardCount};
 }
 
 // The first and the last place with this reward. A row can have only one place, or its two ends in either order.

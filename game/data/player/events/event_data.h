@@ -2,8 +2,7 @@
 #pragma once
 
 #include "game/api/records/marathon_event.h"
-#include "game/data/config/item_data_simple.h"
-#include "game/data/master/tables/marathon_events.h"
+#include "game/data/master/queries/festival_rules.h"
 #include "game/data/master/tables/stories.h"
 #include "game/data/session/event_prepare_data.h"
 
@@ -15,7 +14,7 @@ struct EventData : MasterMarathonConfig {  // an EventId of 0 means that there i
   // Depends only on the server's clock. EventUtility::GetEventState also knows if the final ranking is still missing.
   EventState GetEventState() const;
   ItemDataSimple JoinItemReward() const {  // once a day
-    return EventId ? ItemDataSimple{ItemType::Event, EventId, StartRewardCount} : ItemDataSimple();
+    return EventId ? FestivalRules::DailyReward(*this) : ItemDataSimple();
   }
 };
 
