@@ -73,6 +73,21 @@ TEST(Models, StandInALeftHandedWorldWithTheirMotions) {
   World::Step();
 }
 
+// The game looks for a dance by the name of its file, and modelling programs call each motion "Take 001".
+TEST(Models, AMotionAloneIsCalledLikeItsFile) {
+  const TestFolder folder;
+  const std::string file = folder.path + "dance007_1.gltf";
+  std::string text = Triangle();
+  text.erase(text.find(R"(, "mesh": 0)"), 11);
+  const size_t meshes = text.find(R"("meshes")");
+  text.erase(meshes, text.find(R"("animations")") - meshes);
+  std::ofstream(file) << text;
+  pack::Package package;
+  pack::ImportModel(file, package);
+  ASSERT_EQ(package.Entries().size(), 1u);
+  EXPECT_EQ(package.Entries()[0].name, "dance007_1");
+}
+
 // What runs over a surface, as light over an arch, needs a picture without an end.
 TEST(Models, PicturesRepeatUnlessTheirSamplerForbidsIt) {
   const TestFolder folder;
