@@ -14,6 +14,9 @@ std::string Sha1OfFile(const std::string& path);
 // AES-128 in CBC mode with PKCS7 padding. It does not detect changed data.
 std::string Encrypt(std::string_view bytes, std::string_view key, std::string_view iv);
 std::string Decrypt(std::string_view bytes, std::string_view key, std::string_view iv);
+// The same with a random IV in front of the encrypted bytes.
+std::string Encrypt(std::string_view bytes, std::string_view key);
+std::string Decrypt(std::string_view bytes, std::string_view key);
 // PBKDF2 with HMAC-SHA1.
 std::string Derive(std::string_view password, std::string_view salt, int rounds, size_t size);
 

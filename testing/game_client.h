@@ -99,18 +99,18 @@ class TestClient {
   }
   std::string Send(const std::string& path, const std::string& json, std::string first = "") {
     const EndpointCall* known = Endpoints::Find(path);
-    const std::string key = known && known->forVisit ? payloadKey_ : session.sharedSecurityKey, iv = Cipher::Random(16);
+    const std::string key = known && known->forVisit ? payloadKey_ : session.sharedSecurityKey;
     lastId = Cipher::ToHex(Cipher::Random(16));
     httplib::Headers headers{{"HTTP_REQUEST_PLAYER_TOKEN", token},
                              {"HTTP_REQUEST_PLAYER_ID", std::to_string(id)},
                              {"HTTP_REQUEST_ID", lastId}};
     if (!first.empty()) headers.emplace("HTTP_FIRST_REQUEST_ID", first);
-    const auto answer = http_.Post("/api/" + path, headers, iv + Cipher::Encrypt(json, key, iv), "text/plain");
+    const auto answer = http_.Post("/api/" + path, headers, Cipher::Encrypt(json, key), "text/plain");
     result = !answer ? -1 : answer->status != 200 ? -answer->status : std::stoi(answer->get_header_value("result"));
     if (result) return {};
     stamina = std::atoi(answer->get_header_value("current-stamina").c_str());
     if (const std::string next = answer->get_header_value("player-token"); !next.empty()) token = next;
-    return Cipher::Decrypt(std::string_view(answer->body).substr(16), key, answer->body.substr(0, 16));
+    return Cipher::Decrypt(answer->body, key);
   }
 
   // With the first unit.

@@ -12,7 +12,7 @@
 
 namespace engine::Cipher {
 namespace {
-constexpr size_t kNonce = 12, kTag = 16;
+constexpr size_t kIv = 16, kNonce = 12, kTag = 16;
 
 const unsigned char* Bytes(std::string_view text) { return reinterpret_cast<const unsigned char*>(text.data()); }
 unsigned char* Bytes(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
@@ -86,6 +86,14 @@ std::string Encrypt(std::string_view bytes, std::string_view key, std::string_vi
 }
 std::string Decrypt(std::string_view bytes, std::string_view key, std::string_view iv) {
   return Aes(EVP_aes_128_cbc(), false, key, iv).Run(bytes);
+}
+std::string Encrypt(std::string_view bytes, std::string_view key) {
+  const std::string iv = Random(kIv);
+  return iv + Encrypt(bytes, key, iv);
+}
+std::string Decrypt(std::string_view bytes, std::string_view key) {
+  if (bytes.size() <= kIv) Fail("there is nothing to decrypt");
+  return Decrypt(bytes.substr(kIv), key, bytes.substr(0, kIv));
 }
 std::string Derive(std::string_view password, std::string_view salt, int rounds, size_t size) {
   std::string key(size, 0);

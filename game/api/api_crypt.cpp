@@ -9,16 +9,12 @@ using namespace engine;
 static constexpr size_t kIvSize = 16;
 
 std::string ApiCrypt::EncryptAutoIV(std::string_view data, std::string_view cryptKey) {
-  const std::string iv = Cipher::Random(kIvSize);
-  return iv + Cipher::Encrypt(data, cryptKey, iv);
+  return Cipher::Encrypt(data, cryptKey);
 }
-std::optional<std::string> ApiCrypt::DecryptAutoIV(std::string_view data, std::string_view cryptKey) {
-  if (data.size() <= kIvSize) return {};
-  try {
-    return Cipher::Decrypt(data.substr(kIvSize), cryptKey, data.substr(0, kIvSize));
-  } catch (const std::exception&) {
-    return {};
-  }
+std::optional<std::string> ApiCrypt::DecryptAutoIV(std::string_view data, std::string_view cryptKey) try {
+  return Cipher::Decrypt(data, cryptKey);
+} catch (const std::exception&) {
+  return {};
 }
 std::string ApiCrypt::EncryptAutoIVText(std::string_view text, std::string_view cryptKey) {
   return Cipher::ToBase64(EncryptAutoIV(text, cryptKey));

@@ -34,15 +34,13 @@ std::string Decrypt(std::string_view bytes, std::string_view key, std::string_vi
 }
 
 std::string EncryptAutoIV(std::string_view bytes, std::string_view key) {
-  const std::string iv = Cipher::Random(kBlock);
-  return Cipher::ToBase64(iv + EncryptBytes(bytes, key, iv));
+  return Cipher::ToBase64(Cipher::Encrypt(bytes, ReverseBytes(key)));
 }
 std::string DecryptAutoIV(std::string_view base64, std::string_view key) {
   return DecryptAutoIVBytes(Cipher::FromBase64(base64), key);
 }
 std::string DecryptAutoIVBytes(std::string_view bytes, std::string_view key) {
-  if (bytes.size() <= kBlock) return {};
-  return Decrypt(bytes.substr(kBlock), key, bytes.substr(0, kBlock));
+  return bytes.size() <= kBlock ? "" : Cipher::Decrypt(bytes, ReverseBytes(key));
 }
 
 std::string EncryptStr(std::string_view text, std::string_view key) {

@@ -7,6 +7,7 @@
 #include "engine/cipher.h"
 #include "engine/log.h"
 #include "engine/message_pack.h"
+#include "game/api/records/gateway.h"
 #include "game/api/records/home.h"
 #include "game/api/records/maintenance.h"
 #include "game/data/session/network_setting.h"
@@ -242,12 +243,10 @@ std::string Game::KeyOf(const Asked& asked) {
   return session->key;
 }
 
-static constexpr size_t kIvSize = 16;
 static std::string Revealed(const std::string& body, const std::string& key, bool isPlain, bool& isPacked) {
-  Check(body.size() > (isPlain ? 0 : kIvSize), Error::RequestUnreadable);
+  Check(!body.empty(), Error::RequestUnreadable);
   try {
-    const std::string json =
-        isPlain ? body : Cipher::Decrypt(std::string_view(body).substr(kIvSize), key, body.substr(0, kIvSize));
+    const std::string json = isPlain ? body : Cipher::Decrypt(body, key);
     isPacked = IsMessagePack(json);
     return FromMessagePack(json);
   } catch (const std::exception&) {
@@ -306,8 +305,7 @@ Answer Game::Call(const Request& request) {
   if (setup_.headers) std::ranges::move(setup_.headers(), std::back_inserter(headers));
   if (isPacked && !reply.body.empty()) reply.body = ToMessagePack(reply.body);
   if (asked.isPlain) return {.body = std::move(reply.body), .headers = std::move(headers)};
-  const std::string iv = Cipher::Random(kIvSize);
-  return {.body = iv + Cipher::Encrypt(reply.body, key, iv), .headers = std::move(headers)};
+  return {.body = Cipher::Encrypt(reply.body, key), .headers = std::move(headers)};
 }
 
 // ---- the account gateway; its answers are not encrypted and have no headers
