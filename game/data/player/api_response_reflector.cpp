@@ -100,22 +100,29 @@ template <class Story> void TakeStories(PlayerData& player, std::vector<Story>& 
   ForgetRead(received, key, news);
 }
 
+// The profile has them, too, and an answer can have either.
+void TakeStones(PlayerData& player, const Api::PlayerCoinInfo& stones) {
+  player.PlayerCoinInfo = stones;
+  player.PlayerInfo.PaidMoney = stones.PaidCoin;
+  player.PlayerInfo.PaidMoneyFree = stones.FreeCoin;
+  VX::CoreLogic::BroadcastEvent("LIVE/CoinInfo/OnUpdateCoinInfo");
+  ApiResponseReflector::CoinsChanged();
+}
+
 const Rule rules[] = {
     {"PlayerInfo",
      [](PlayerData& player, const Api::PlayerInfo& info) {
        player.PlayerInfo = info;
        // The device may be new, or its save may have been lost.
        if (!info.Name.empty() && info.Name != SavedPlayer::PlayerName()) SavedPlayer::SetPlayerName(info.Name);
+       const Api::PlayerCoinInfo& held = player.PlayerCoinInfo;
+       if (held.PaidCoin != info.PaidMoney || held.FreeCoin != info.PaidMoneyFree)
+         TakeStones(player, {info.PaidMoney + info.PaidMoneyFree, info.PaidMoney, info.PaidMoneyFree});
      }},
     {"PlayerBadgeInfo", Replaces<Api::HomeBadge, &PlayerData::HomeBadge>()},
     {"PlayerCoinInfo",
      [](PlayerData& player, const Api::PlayerCoinInfo& coins) {
-       if (coins.TotalCoin < 0) return;
-       player.PlayerCoinInfo = coins;
-       player.PlayerInfo.PaidMoney = coins.PaidCoin;  // the profile tells them, too
-       player.PlayerInfo.PaidMoneyFree = coins.FreeCoin;
-       VX::CoreLogic::BroadcastEvent("LIVE/CoinInfo/OnUpdateCoinInfo");
-       ApiResponseReflector::CoinsChanged();
+       if (coins.TotalCoin >= 0) TakeStones(player, coins);
      }},
 
     {"PlayerCardList", Cards()},

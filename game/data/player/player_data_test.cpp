@@ -96,6 +96,9 @@ TEST_F(ThePlayer, KeepsWhatAnAnswerDoesNotContain) {
   ASSERT_EQ(player.CardList.size(), 1u);
   EXPECT_EQ(player.CardList[0].Level, 9);
   EXPECT_EQ(GetPlayerCardBoxSpace(), 2);
+
+  SetParameter(Api::ResponseExchangeExchange{.PlayerInfo = Api::PlayerInfo{.PaidMoney = 4, .PaidMoneyFree = 30}});
+  EXPECT_EQ(player.PlayerCoinInfo.TotalCoin, 34);
   EXPECT_EQ(Errors(), 0);
 }
 
