@@ -9,7 +9,7 @@
 #include "game/ui/then.h"
 
 namespace Live {
-using Utility = TipsgallerySceneUtility;
+using Utility = TipsGallerySceneUtility;
 static Ref<Utility> Gallery() { return Utility::Instance(); }
 static const MasterTips* TipAt(Utility::Tips tips, int index) {
   return index >= 0 && index < int(tips.size()) ? tips[size_t(index)] : nullptr;

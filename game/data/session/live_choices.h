@@ -1,5 +1,5 @@
 // What the player chooses on the way to a live, on whichever page. The way ends in PrepareChosenLive
-// (screens/music/live_choices.h).
+// (screens/music/chosen_live.h).
 #pragma once
 
 #include "game/api/records/data/kinds.h"

@@ -11,7 +11,7 @@
 #include "game/ui/scene/scene_base.h"
 
 namespace Live {
-using Utility = TipsgallerySceneUtility;
+using Utility = TipsGallerySceneUtility;
 using TabType = Utility::TabType;
 namespace {
 struct OpenExplanation : Choice<int> {};  // its TipsId, which also tells the word

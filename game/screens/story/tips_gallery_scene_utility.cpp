@@ -9,7 +9,7 @@
 #include "game/data/texts/message_manager.h"
 
 namespace Live {
-using Utility = TipsgallerySceneUtility;
+using Utility = TipsGallerySceneUtility;
 
 // The saved flags.
 static constexpr const char *kUnlocked = "TipsBrowseTypeAndCharacterId", *kUnlockedWord = "TipsBrowseType",

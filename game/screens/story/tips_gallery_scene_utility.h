@@ -10,7 +10,7 @@
 #include "game/data/session/choice.h"
 
 namespace Live {
-class TipsgallerySceneUtility final : public CategorySingleton<TipsgallerySceneUtility> {
+class TipsGallerySceneUtility final : public CategorySingleton<TipsGallerySceneUtility> {
  public:
   enum class TabType { All, Acquired, Unacquired };
   using Tips = std::span<const MasterTips* const>;
@@ -39,6 +39,6 @@ class TipsgallerySceneUtility final : public CategorySingleton<TipsgallerySceneU
  private:
   SceneMenuType sceneMenuType() const override { return SceneMenuType::Other; }
 };
-NAMES(TipsgallerySceneUtility::TabType, All, Acquired, Unacquired)
-struct WordsTab : Choice<TipsgallerySceneUtility::TabType> {};
+NAMES(TipsGallerySceneUtility::TabType, All, Acquired, Unacquired)
+struct WordsTab : Choice<TipsGallerySceneUtility::TabType> {};
 }  // namespace Live

@@ -14,7 +14,7 @@
 #include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/screens/assembly/download_manager.h"
-#include "game/screens/music/live_choices.h"
+#include "game/screens/music/chosen_live.h"
 #include "game/screens/music/music_utility.h"
 #include "game/ui/effects/calm.h"
 #include "game/ui/look.h"

@@ -11,7 +11,7 @@
 #include "game/live/screens/hud/skill_icons.h"
 #include "game/screens/cards/card_picker.h"
 #include "game/screens/cards/memory_data_holder.h"
-#include "game/screens/music/live_choices.h"
+#include "game/screens/music/chosen_live.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/popup/popup_manager.h"
 

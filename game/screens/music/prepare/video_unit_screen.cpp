@@ -11,7 +11,7 @@
 #include "game/data/session/session.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/screens/assembly/download_manager.h"
-#include "game/screens/music/live_choices.h"
+#include "game/screens/music/chosen_live.h"
 
 namespace Live {
 REGISTER(VideoUnitScreen)

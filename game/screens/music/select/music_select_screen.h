@@ -14,7 +14,7 @@
 #include "game/app/flow/widgets/choice_row.h"
 #include "game/app/flow/widgets/count_badge.h"
 #include "game/app/flow/widgets/selecter_button.h"
-#include "game/screens/music/live_choices.h"
+#include "game/screens/music/chosen_live.h"
 #include "game/screens/music/select/music_campaigns.h"
 #include "game/screens/music/select/music_name_scroll.h"
 #include "game/screens/music/select/music_select_scroll_view.h"

@@ -1,4 +1,4 @@
-#include "game/screens/music/live_choices.h"
+#include "game/screens/music/chosen_live.h"
 
 #include <set>
 
