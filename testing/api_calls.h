@@ -11,6 +11,7 @@
 #include "game/api/api_call_manager.h"
 #include "game/api/api_host.h"
 #include "game/api/quorvin_manager.h"
+#include "game/api/records/guest.h"
 #include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/in_game_live_parameter.h"

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/data/master/master_data_database.h"
+#include "game/data/master/tables/songs.h"
 #include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/session.h"
 

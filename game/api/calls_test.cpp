@@ -2,6 +2,9 @@
 // and everything that can go wrong on the way.
 #include "game/api/api_crypt.h"
 #include "game/api/api_manager.h"
+#include "game/api/records/friend.h"
+#include "game/api/records/shop/gacha.h"
+#include "game/api/records/title.h"
 #include "game/data/session/login_answers.h"
 #include "game/data/session/network_setting.h"
 #include "game/data/session/player_data.h"

@@ -1,6 +1,7 @@
 #include "game/api/live_session.h"
 
 #include "game/api/api_call_manager.h"
+#include "game/api/records/shop/purchase.h"
 #include "game/data/master/queries/common.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/in_game_live_parameter.h"

@@ -12,6 +12,7 @@
 #include "game/api/records/live_play.h"
 #include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/session.h"
+#include "game/framework/words.h"
 
 namespace Live::LiveSession {
 bool HasPlayer();  // false for a visitor, who has not logged in

@@ -1,6 +1,7 @@
 #include "game/api/store.h"
 
 #include "game/api/api_call_manager.h"
+#include "game/api/records/shop/purchase.h"
 #include "game/data/session/data_manager.h"
 
 namespace Live {

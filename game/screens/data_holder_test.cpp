@@ -1,4 +1,5 @@
 // Holders against the game's own server, as machines use them.
+#include "game/api/records/friend.h"
 #include "game/data/master/tables/characters.h"
 #include "game/data/player/api_response_reflector.h"
 #include "game/data/player/player_data_utility.h"

@@ -1,6 +1,7 @@
 // Actions of state machines for the model of an idol, and for her profile.
 #include "engine/machine.h"
 #include "game/api/api_call_manager.h"
+#include "game/api/records/member.h"
 #include "game/data/master/queries/characters.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/framework/device/permission_manager.h"

@@ -2,6 +2,9 @@
 #include <algorithm>
 
 #include "game/api/api_call_manager.h"
+#include "game/api/records/card.h"
+#include "game/api/records/member.h"
+#include "game/api/records/member_note.h"
 #include "game/data/player/item_data.h"
 #include "game/data/player/player_data_utility.h"
 

@@ -1,6 +1,9 @@
 // Endpoints of the start-up and of the player.
 #include "game/api/api_call_manager.h"
 #include "game/api/quorvin_manager.h"
+#include "game/api/records/home.h"
+#include "game/api/records/player.h"
+#include "game/api/records/title.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/network_setting.h"
 #include "game/data/settings/region_const.h"
@@ -41,6 +44,7 @@ Task ApiCallManager::PlayerMigrateCheck(OnAnswer<ResponsePlayerMigrateCheck> fin
   co_await CallTask({RequestPlayerMigrateCheck{kRegion, DataManager::Instance()->NativeSessionId}, finishCallback});
 }
 
+void ApiCallManager::Report(DeviceDeed deed) { StartApiCall(HomeCheck(int(deed))); }
 Task ApiCallManager::AcquiredPlayerTitleList(int cursorTitleId, int getTitleMaxListCount,
                                              std::function<void(const Ids&)> finishCallback) {
   const auto titles = std::make_shared<Ids>();

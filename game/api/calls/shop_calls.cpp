@@ -2,6 +2,9 @@
 #include <algorithm>
 
 #include "game/api/api_call_manager.h"
+#include "game/api/records/shop/exchange.h"
+#include "game/api/records/shop/gacha.h"
+#include "game/api/records/shop/shop.h"
 #include "game/data/master/tables/items.h"
 #include "game/data/master/tables/shop.h"
 #include "game/data/player/events/gacha_data.h"

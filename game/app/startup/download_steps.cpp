@@ -3,6 +3,7 @@
 #include "engine/files.h"
 #include "game/api/api_call_manager.h"
 #include "game/api/api_manager.h"
+#include "game/api/records/tutorial.h"
 #include "game/app/flow/game_system.h"
 #include "game/app/flow/loading/download_screens.h"
 #include "game/app/startup/device/platform_account_services_manager.h"

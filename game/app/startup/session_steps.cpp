@@ -4,6 +4,7 @@
 #include "game/api/api_call_manager.h"
 #include "game/api/api_manager.h"
 #include "game/api/quorvin_manager.h"
+#include "game/api/records/card.h"
 #include "game/api/records/player.h"
 #include "game/api/store.h"
 #include "game/app/flow/game_system.h"

@@ -4,6 +4,7 @@
 #include "engine/hand.h"
 #include "engine/http.h"
 #include "game/api/api_call_manager.h"
+#include "game/api/records/home.h"
 #include "game/app/flow/dialog.h"
 #include "game/app/flow/game_system.h"
 #include "game/app/flow/loading/scene_load_screen.h"

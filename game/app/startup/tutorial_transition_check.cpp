@@ -1,5 +1,6 @@
 // Leads a new player through the tutorial. The server knows the step, so that it goes on after any interruption.
 #include "game/api/api_call_manager.h"
+#include "game/api/records/tutorial.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/startup/tutorial_utility.h"
 #include "game/app/startup/wake_up_process.h"

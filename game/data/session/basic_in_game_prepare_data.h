@@ -13,12 +13,11 @@
 #include "game/api/records/data/kinds.h"
 #include "game/api/records/data/players.h"
 #include "game/data/config/game_enums.h"
-#include "game/data/master/tables/songs.h"
-#include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/in_game_data.h"
 #include "game/data/session/session.h"
 
 namespace Live {
+struct MasterLivePlay;
 struct MusicPlayerData;
 
 enum class LivePlayOptionMode { Normal = 1, Rehearsal };

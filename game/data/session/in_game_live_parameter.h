@@ -4,6 +4,7 @@
 
 #include "engine/log.h"
 #include "game/data/session/basic_in_game_prepare_data.h"
+#include "game/framework/words.h"
 
 namespace Live {
 struct InGameLiveParameter : BasicInGamePrepareData {

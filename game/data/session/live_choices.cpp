@@ -1,6 +1,7 @@
 #include "game/data/session/live_choices.h"
 
 #include "game/data/master/master_data_database.h"
+#include "game/data/master/tables/songs.h"
 
 namespace Live {
 void LeadToSong(int livePlayId) {

@@ -17,7 +17,6 @@
 #include "game/api/records/data/presents.h"
 #include "game/api/records/data/schedules.h"
 #include "game/api/records/data/stories.h"
-#include "game/data/session/player_data.h"
 #include "game/data/session/session.h"
 
 namespace Live {

@@ -6,6 +6,7 @@
 
 #include "game/api/live_session.h"
 #include "game/data/master/queries/cards.h"
+#include "game/data/master/tables/songs.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/guest_access.h"
 #include "game/live/data/data_sources.h"

@@ -4,6 +4,7 @@
 
 #include "engine/engine.h"
 #include "game/data/session/in_game_live_parameter.h"
+#include "game/framework/words.h"
 
 namespace Live::InGame {
 class Visit : public Component {

@@ -4,6 +4,7 @@
 
 #include "engine/program.h"
 #include "game/api/api_call_manager.h"
+#include "game/api/records/card.h"
 #include "game/app/flow/game_manager.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/skills.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/machine.h"
+#include "game/api/records/card.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/player/units/unit_utility.h"
 #include "game/data/session/live_choices.h"

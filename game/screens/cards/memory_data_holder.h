@@ -4,6 +4,7 @@
 
 #include <map>
 
+#include "game/api/records/data/cards.h"
 #include "game/screens/data_holder.h"
 
 namespace Live {

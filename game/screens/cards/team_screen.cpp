@@ -4,6 +4,7 @@
 
 #include "engine/machine.h"
 #include "game/api/api_call_manager.h"
+#include "game/api/records/card.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/popups/common_popup.h"
 #include "game/data/master/queries/skills.h"

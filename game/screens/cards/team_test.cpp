@@ -1,4 +1,5 @@
 #include "game/api/api_call_manager.h"
+#include "game/api/records/member.h"
 #include "game/data/session/saved_player.h"
 #include "game/screens/cards/memory_data_holder.h"
 #include "game/screens/cards/team_auto.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/api/api_call_manager.h"
+#include "game/api/records/friend.h"
 #include "game/app/flow/game_manager.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/config/game_enum_utility.h"

@@ -1,6 +1,7 @@
 // The player's friends, requests from other players, guests for a live, and players that a search has found.
 #pragma once
 
+#include "game/api/records/friend.h"
 #include "game/data/player/units/player_guest_extension.h"
 #include "game/screens/data_holder.h"
 

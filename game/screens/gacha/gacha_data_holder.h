@@ -1,6 +1,8 @@
 // The last draw, which the screens of the gachas show one after the other.
 #pragma once
 
+#include "game/api/records/data/schedules.h"
+#include "game/api/records/shop/gacha.h"
 #include "game/data/settings/out_game_setting_data.h"
 #include "game/screens/data_holder.h"
 

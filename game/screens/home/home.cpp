@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "game/api/api_call_manager.h"
+#include "game/api/records/home.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/game_system.h"
 #include "game/app/flow/widgets/common_footer.h"

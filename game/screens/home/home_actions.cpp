@@ -1,6 +1,7 @@
 // Actions of state machines for the home screen.
 #include "engine/machine.h"
 #include "game/api/api_call_manager.h"
+#include "game/api/records/home.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/widgets/common_footer.h"
 #include "game/app/startup/device/home_badge_manager.h"

@@ -1,5 +1,6 @@
 // The screens of the idols, played with fingers against the server.
 #include "game/api/api_call_manager.h"
+#include "game/api/records/member.h"
 #include "game/app/flow/game_system.h"
 #include "game/app/flow/loading/scene_load_screen.h"
 #include "game/app/flow/popups/common_popup.h"

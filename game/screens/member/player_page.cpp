@@ -3,6 +3,7 @@
 
 #include "engine/button.h"
 #include "engine/stroke.h"
+#include "game/api/records/player.h"
 #include "game/app/flow/dialog.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/game_system.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/machine.h"
+#include "game/api/records/player.h"
 #include "game/data/session/player_data.h"
 
 namespace Live {

@@ -1,6 +1,7 @@
 // The player's progress: the numbers of songs, stories and cards.
 #pragma once
 
+#include "game/api/records/data/players.h"
 #include "game/screens/data_holder.h"
 
 namespace Live {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/api/api_call_manager.h"
+#include "game/api/records/home.h"
 #include "game/app/flow/game_manager.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/session.h"

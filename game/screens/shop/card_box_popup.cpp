@@ -2,6 +2,7 @@
 #include "engine/button.h"
 #include "engine/machine.h"
 #include "game/api/api_call_manager.h"
+#include "game/api/records/shop/shop.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/game_system.h"
 #include "game/data/master/queries/common.h"

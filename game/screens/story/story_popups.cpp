@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/api/api_call_manager.h"
+#include "game/api/records/story.h"
 #include "game/app/flow/dialog.h"
 #include "game/data/player/item_data.h"
 #include "game/data/session/player_data.h"

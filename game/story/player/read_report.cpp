@@ -1,6 +1,7 @@
 #include "game/story/player/read_report.h"
 
 #include "game/api/api_call_manager.h"
+#include "game/api/records/story.h"
 #include "game/data/master/master_data_database.h"
 #include "game/data/master/tables/tips.h"
 #include "game/data/session/data_manager.h"

@@ -1,5 +1,6 @@
 // Stories for new players lead to lessons and back.
 #include "game/api/api_call_manager.h"
+#include "game/api/records/tutorial.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/startup/wake_up_transition_manager.h"
 #include "game/story/player/adventure_manager.h"

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/cipher.h"
+#include "game/api/records/gateway.h"
+#include "game/api/records/player.h"
 #include "tools/server/game/endpoints.h"
 #include "tools/server/game/errors.h"
 #include "tools/server/game/others.h"

@@ -9,10 +9,12 @@
 #include <string>
 #include <unordered_map>
 
-#include "game/api/records/gateway.h"
-#include "game/api/records/player.h"
 #include "tools/server/game/account_file.h"
 
+namespace Live::Api {
+struct RequestGatewayNativeSessionCreate;
+struct ResponseGatewayNativeSessionCreate;
+}  // namespace Live::Api
 namespace server {
 class Game;
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/api/api_call_manager.h"
+#include "game/api/records/home.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/popups/item_received_popup.h"
 #include "game/data/master/queries/characters.h"

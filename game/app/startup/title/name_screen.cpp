@@ -2,6 +2,7 @@
 #include "engine/canvas.h"
 #include "engine/tween.h"
 #include "game/api/api_call_manager.h"
+#include "game/api/records/player.h"
 #include "game/api/records/tutorial.h"
 #include "game/app/startup/tutorial_utility.h"
 #include "game/app/startup/wake_up_transition_manager.h"

@@ -1,5 +1,6 @@
 // The news of the server: headlines, and the text of the chosen one. They come up by themselves at the first login
 // of a day, and lead on then.
+#include "game/api/records/home.h"
 #include "game/app/startup/title/news.h"
 
 #include <algorithm>

@@ -1,5 +1,6 @@
 // The first evolution of a new player's leader. It costs nothing.
 #include "game/api/api_call_manager.h"
+#include "game/api/records/tutorial.h"
 #include "game/app/flow/widgets/evolve_board.h"
 #include "game/app/startup/wake_up_transition_manager.h"
 #include "game/data/player/player_data_utility.h"

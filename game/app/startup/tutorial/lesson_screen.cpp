@@ -6,6 +6,7 @@
 #include "engine/device.h"
 #include "engine/machine.h"
 #include "game/api/api_call_manager.h"
+#include "game/api/records/tutorial.h"
 #include "game/app/flow/dialog.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/game_system.h"

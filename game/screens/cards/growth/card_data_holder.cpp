@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/api/records/card.h"
 #include "game/data/config/game_enum_utility.h"
 #include "game/data/master/queries/card_rules.h"
 #include "game/data/player/player_data_utility.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/api/records/card.h"
 #include "game/app/flow/popups/common_popup.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/saved_player.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/api/api_call_manager.h"
+#include "game/api/records/member.h"
 #include "game/data/master/queries/characters.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/saved_player.h"

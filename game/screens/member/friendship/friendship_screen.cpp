@@ -4,6 +4,7 @@
 
 #include "engine/machine.h"
 #include "game/api/api_call_manager.h"
+#include "game/api/records/member.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/characters.h"
 #include "game/data/player/player_data_utility.h"

@@ -2,6 +2,7 @@
 
 #include "engine/machine.h"
 #include "game/api/api_call_manager.h"
+#include "game/api/records/member.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/session.h"
 #include "game/screens/idols.h"

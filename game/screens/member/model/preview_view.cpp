@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/api/api_call_manager.h"
+#include "game/api/records/home.h"
 #include "game/app/flow/game_system.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/settings/local_data_manager.h"

@@ -1,5 +1,6 @@
 #include "game/screens/music/prepare/in_game_data_holder.h"
 
+#include "game/api/records/guest.h"
 #include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/live_choices.h"
 #include "game/data/session/session.h"

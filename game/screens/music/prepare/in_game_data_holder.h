@@ -4,6 +4,7 @@
 //   holder->HoldData(this, [=, this](bool isDone) { Show(holder->GetGuestList()); });
 #pragma once
 
+#include "game/api/records/data/players.h"
 #include "game/screens/data_holder.h"
 
 namespace Live {

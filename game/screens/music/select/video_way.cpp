@@ -2,6 +2,7 @@
 // has chosen last.
 #include "engine/button.h"
 #include "game/data/master/master_data_database.h"
+#include "game/data/master/tables/songs.h"
 #include "game/data/session/live_choices.h"
 
 namespace Live {

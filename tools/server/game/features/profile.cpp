@@ -1,5 +1,6 @@
 // Profile, titles and the progress in the tutorial.
 #include "engine/utf8.h"
+#include "game/api/records/player.h"
 #include "game/api/records/title.h"
 #include "game/api/records/tutorial.h"
 #include "tools/server/game/endpoints.h"
