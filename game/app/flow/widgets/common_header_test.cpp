@@ -4,6 +4,7 @@
 
 #include "engine/platform/screen.h"
 #include "game/app/flow/widgets/purse.h"
+#include "game/data/master/tables/common.h"
 #include "game/data/master/tables/items.h"
 #include "game/data/session/player_data.h"
 #include "testing/frames.h"
@@ -17,6 +18,7 @@ TEST(CommonHeaderTest, FollowsThePlayer) {
   tables.Put<MasterPlayerLevel>({{.PlayerLevel = 1, .RequireExp = 10},
                                  {.PlayerLevel = 2, .RequireExp = 2000, .TotalExp = 10},
                                  {.PlayerLevel = 3, .RequireExp = 5000, .TotalExp = 2010}});
+  tables.Put<MasterCommon>({{"player_level_cap", "3"}});
   tables.Put<MasterTitle>({});
   PlayerData& player = Player();
   const Ref<GameObject> header = Copy(BuiltIn<GameObject>("widgets/header"));
