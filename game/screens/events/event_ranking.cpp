@@ -3,14 +3,12 @@
 #include <algorithm>
 
 #include "game/api/api_call_manager.h"
-#include "game/api/records/friend.h"
-#include "game/app/flow/game_manager.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/config/game_enum_utility.h"
 #include "game/data/session/choice.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/remain_time_builder.h"
-#include "game/data/session/screen_data.h"
+#include "game/screens/friends/friend_data_holder.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/look.h"
 
@@ -106,7 +104,7 @@ void EventRankingScreen::Start() {
   });
   ranks_->NormalTapAction.Add(this, [this](const Ref<EventRankListCell>& cell) {
     SoundUtility::PlaySe(SEConst::Decision);
-    StartTask(Visit(ranks_->GetDataByCell(cell)->GuestSummary.GuestKey));
+    StartTask(ShowProfile(ranks_->GetDataByCell(cell)->GuestSummary.GuestKey));
   });
   std::vector<int> offered;
   for (const RankGroupData& group : groups_->DataSortList()) offered.push_back(group.upperRank);
@@ -161,13 +159,5 @@ Task EventRankingScreen::LoadMore(RankDirection way) {
   const bool isAbove = way == RankDirection::Top;
   rows_.insert(isAbove ? rows_.begin() : rows_.end(), page_.begin(), page_.end());
   ranks_->ShowMore(rows_, isAbove ? int(page_.size()) : 0);
-}
-
-Task EventRankingScreen::Visit(std::string guestKey) {
-  co_await ApiCallManager::Instance()->FriendSearch(guestKey, [](const Api::ResponseFriendSearch& answer) {
-    if (!answer.PlayerFriendSearchList || answer.PlayerFriendSearchList->empty()) return;
-    Session<OutGameData>().SelectGuestData = answer.PlayerFriendSearchList->front();
-    GameManager::Instance()->ChangeScene("GuestProfileScene");
-  });
 }
 }  // namespace Live

@@ -77,7 +77,6 @@ class EventRankingScreen : public Component {
   Task LoadFirst();
   Task LoadMore(RankDirection way);
   Task Load(RankRange range);
-  Task Visit(std::string guestKey);
 
   Ref<EventRankGroupScroll> groups_;
   Ref<EventRankListScroll> ranks_;

@@ -4,6 +4,7 @@
 
 #include "game/api/api_host.h"
 #include "game/data/master/master_text.h"
+#include "game/data/session/screen_data.h"
 
 namespace Live {
 using Guest = Api::PlayerGuestSummary;
@@ -80,5 +81,13 @@ void FriendDataHolder::Merge(const std::vector<Api::PlayerGuest>& changed) {
 void FriendDataHolder::TellWhy(const std::vector<Api::PlayerGuest>& guests, ExecResult result) {
   const std::string text = guests.empty() ? "" : PlayerGuestExtension::GetRefusalText(guests[0], result);
   if (!text.empty()) apiHost->ShowDialog(TextOf("WRD80000559"), text, TextOf("WRD80001112"), [] {});
+}
+
+Task ShowProfile(std::string guestKey) {
+  co_await ApiCallManager::Instance()->FriendSearch(guestKey, [](const Api::ResponseFriendSearch& answer) {
+    if (!answer.PlayerFriendSearchList || answer.PlayerFriendSearchList->empty()) return;
+    Session<OutGameData>().SelectGuestData = answer.PlayerFriendSearchList->front();
+    GameManager::Instance()->ChangeScene("GuestProfileScene");
+  });
 }
 }  // namespace Live

@@ -62,4 +62,6 @@ class FriendDataHolder final
 
   Guests friends_, assists_, found_;
 };
+
+Task ShowProfile(std::string guestKey);  // leads to the page of any player
 }  // namespace Live

@@ -4,17 +4,14 @@
 
 #include "engine/assets.h"
 #include "engine/image.h"
-#include "game/api/api_call_manager.h"
-#include "game/api/records/friend.h"
-#include "game/app/flow/game_manager.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/queries/cards.h"
 #include "game/data/master/queries/common.h"
 #include "game/data/master/queries/skills.h"
 #include "game/data/session/basic_in_game_prepare_data.h"
-#include "game/data/session/screen_data.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/screens/hud/skill_icons.h"
+#include "game/screens/friends/friend_data_holder.h"
 #include "game/screens/music/chosen_live.h"
 #include "game/screens/music/prepare/in_game_data_holder.h"
 #include "game/sound/sound_utility.h"
@@ -57,7 +54,7 @@ void GuestSelectScreen::Awake() {
     ShowChosen();
   });
   next_->isUsable = false;
-  profile_->Clicked.Add(this, [this] { StartTask(Visit(guests_->GetDataByIndex(guests_->chosen)->GuestKey)); });
+  profile_->Clicked.Add(this, [this] { StartTask(ShowProfile(guests_->GetDataByIndex(guests_->chosen)->GuestKey)); });
   PrepareChosenLive();
   if (const auto& song = Session<BasicInGamePrepareData>().SelectedMusicData) song_->Show(*song);
 }
@@ -77,13 +74,6 @@ void GuestSelectScreen::Show(std::vector<Guest> guests) {
   guests_->Activate(std::move(guests));
   ShowChosen();
   profile_->isUsable = true;
-}
-Task GuestSelectScreen::Visit(std::string guestKey) {
-  co_await ApiCallManager::Instance()->FriendSearch(guestKey, [](const Api::ResponseFriendSearch& answer) {
-    if (!answer.PlayerFriendSearchList || answer.PlayerFriendSearchList->empty()) return;
-    Session<OutGameData>().SelectGuestData = answer.PlayerFriendSearchList->front();
-    GameManager::Instance()->ChangeScene("GuestProfileScene");
-  });
 }
 void GuestSelectScreen::ShowChosen() {
   const std::vector<Guest>& guests = guests_->DataSortList();

@@ -68,7 +68,6 @@ class GuestSelectScreen : public InstantBehaviour<GuestSelectScreen>, public VX:
  private:
   void ShowChosen();
   void ShowCard(const Api::PlayerGuestSummary& guest);
-  Task Visit(std::string guestKey);
 
   Ref<SongHead> song_;
   Ref<GuestView> guests_;
