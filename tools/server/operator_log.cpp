@@ -27,7 +27,10 @@ std::string OperatorLog::LinesOf(engine::LogLevel level, std::string_view text, 
   const auto [at, isNew] = known_.try_emplace(std::string(text), time);
   Known& known = at->second;
   if (!isNew && time < known.printed + kMinute) return ++known.since, lines;
-  if (lines_ >= most) return ++leftOut_, lines;
+  if (lines_ >= most) {
+    if (isNew) known_.erase(at);  // callers can make up any number of them
+    return ++leftOut_, lines;
+  }
   ++lines_;
   constexpr const char* names[] = {"info", "warning", "error", "assertion"};
   const std::string times = known.since ? engine::Format(" ({0} more times before)", known.since) : "";

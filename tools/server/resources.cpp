@@ -68,7 +68,7 @@ Answer AnswerFile(const std::string& folder, const std::string& path) {
   const bool isHash = name.size() == 40 && name.find_first_not_of("0123456789abcdef") == name.npos;
   if (!isHash && name != ResourceManagerLogic::masterDataFileName) return {.status = 404};
   if (!engine::Files::Exists(folder + "/" + name)) return {.status = 404};
-  return {.body = engine::Files::Read(folder + "/" + name).value()};
+  return {.file = folder + "/" + name};
 }
 }  // namespace
 

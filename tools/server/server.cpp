@@ -1,52 +1,26 @@
 #include "tools/server/server.h"
 
-#include <httplib.h>
+#include <sys/stat.h>
 
 #include <map>
 #include <mutex>
 #include <thread>
 
+#include "engine/files.h"
 #include "engine/log.h"
-#include "engine/utf8.h"
 #include "tools/server/connections.h"
 
 namespace server {
 static constexpr size_t kMostBody = 64 << 10;  // the game sends less
 
-std::string Request::Header(std::string_view name) const {
-  for (const auto& [known, value] : headers)
-    if (std::ranges::equal(known, name, {}, engine::ToLower, engine::ToLower)) return value;
-  return {};
-}
+std::string Request::Header(std::string_view name) const { return std::string(HeaderOf(head, name)); }
 
-namespace {
-// The library reads a request from it, and writes the answer.
-class Exchange : public httplib::Stream {
- public:
-  explicit Exchange(std::string_view request) : left_(request) {}
-  bool is_readable() const override { return !left_.empty(); }
-  bool is_writable() const override { return true; }
-  ssize_t read(char* to, size_t size) override {
-    const size_t count = left_.copy(to, size);
-    left_.remove_prefix(count);
-    return ssize_t(count);
-  }
-  ssize_t write(const char* from, size_t size) override { return answer.append(from, size), ssize_t(size); }
-  void get_remote_ip_and_port(std::string&, int&) const override {}
-  void get_local_ip_and_port(std::string&, int&) const override {}
-  socket_t socket() const override { return INVALID_SOCKET; }
-  std::string answer;
-
- private:
-  std::string_view left_;
-};
-}  // namespace
-
-struct Server::Inside : httplib::Server {
-  explicit Inside(int port);
+struct Server::Inside {
+  explicit Inside(int port) : connections(port, [this](const std::string& request) { return ReplyTo(request); }) {}
   std::shared_ptr<const Call> Find(const std::string& path, Request& request);
   std::optional<Faults> TakeFaults(const std::string& path);
-  void Answer(const httplib::Request& asked, httplib::Response& response);
+  Answer AnswerTo(const std::string& path, Request request);
+  Reply ReplyTo(const std::string& text);
 
   std::mutex mutex;
   std::map<std::string, std::shared_ptr<const Call>, std::greater<>> calls;  // the longest path is found first
@@ -70,56 +44,55 @@ std::optional<Faults> Server::Inside::TakeFaults(const std::string& path) {
   return faults;
 }
 
-// Closes the connection after `size` bytes of the body.
-static void Send(Answer answer, size_t size, httplib::Response& response) {
-  response.status = answer.status;
-  for (const auto& [name, value] : answer.headers) response.set_header(name, value);
-  const char* type = "application/octet-stream";
-  if (size >= answer.body.size()) {
-    response.set_content("", type);
-    response.body = std::move(answer.body);
-    return;
-  }
-  response.set_content_provider(answer.body.size(), type,
-                                [=, body = answer.body](size_t from, size_t, httplib::DataSink& sink) {
-                                  return from < size && sink.write(body.data() + from, size - from);
-                                });
-}
-void Server::Inside::Answer(const httplib::Request& asked, httplib::Response& response) {
-  const std::optional<Faults> fault = TakeFaults(asked.path);
-  if (fault) std::this_thread::sleep_for(std::chrono::duration<float>(fault->seconds));
-  if (fault && fault->status) return void(response.status = fault->status);
-
-  Request request{.headers = {asked.headers.begin(), asked.headers.end()}, .body = asked.body};
-  server::Answer answer{.status = 404};
-  if (fault && fault->answer) answer = *fault->answer;
-  else if (const auto call = Find(asked.path, request)) try {
-      answer = (*call)(request);
+Answer Server::Inside::AnswerTo(const std::string& path, Request request) {
+  if (!request.Header("Transfer-Encoding").empty()) return {.status = 411};  // it does not tell how much will come
+  if (request.body.size() > kMostBody) return {.status = 413};
+  if (const auto call = Find(path, request)) try {
+      return (*call)(request);
     } catch (...) {
-      engine::LogException(asked.path);
-      answer = {.status = 500};
+      engine::LogException(path);
+      return {.status = 500};
     }
-  if (fault && fault->damages && !answer.body.empty()) answer.body[answer.body.size() / 2] ^= 1;
-  const size_t size = fault && fault->cutAfter >= 0 ? size_t(fault->cutAfter) : answer.body.size();
-  Send(std::move(answer), size, response);
+  return {.status = 404};
 }
 
-Server::Inside::Inside(int port)
-    : connections(port, [this](const std::string& request) {
-        Exchange exchange(request);
-        bool isClosed = false;
-        process_request(exchange, true, isClosed, nullptr);
-        return std::move(exchange.answer);
-      }) {
-  const auto answer = [this](const httplib::Request& asked, httplib::Response& response) { Answer(asked, response); };
-  Get(".*", answer).Post(".*", answer);
-  set_payload_max_length(kMostBody);
-  set_pre_routing_handler([](const httplib::Request& asked, httplib::Response& response) {
-    using enum httplib::Server::HandlerResponse;
-    if (!asked.has_header("Transfer-Encoding")) return Unhandled;
-    response.status = 411;  // it does not tell how much will come
-    return Handled;
-  });
+static Reply ReplyWith(Answer answer) {
+  Reply reply;
+  struct stat about {
+    .st_size = off_t(answer.body.size())
+  };
+  if (!answer.file.empty()) {
+    std::FILE* const file = std::fopen(answer.file.c_str(), "rbe");
+    if (!file) engine::Fail(answer.file + " cannot be read");
+    reply.file.reset(file, std::fclose);
+    ::fstat(::fileno(file), &about);
+  }
+  reply.text = "HTTP/1.1 " + std::to_string(answer.status) + " \r\nConnection: close\r\n";
+  answer.headers.emplace_back("Content-Length", std::to_string(about.st_size));
+  for (const auto& [name, value] : answer.headers) reply.text += name + ": " + value + "\r\n";
+  reply.text += "\r\n" + answer.body;
+  return reply;
+}
+
+// A request is "POST /path?more HTTP/1.1", headers, an empty line, and the body. The game uses nothing else of HTTP:
+// whoever asks for parts of a file gets all of it, and a packed body is taken as it is.
+Reply Server::Inside::ReplyTo(const std::string& text) {
+  const size_t from = text.find(' ') + 1, end = text.find("\r\n\r\n");
+  if (!from || end == text.npos) return ReplyWith({.status = 400});
+  const std::string path = text.substr(from, text.find_first_of(" ?\r", from) - from);
+  const std::optional<Faults> fault = TakeFaults(path);
+  if (fault) std::this_thread::sleep_for(std::chrono::duration<float>(fault->seconds));
+  if (fault && fault->status) return ReplyWith({.status = fault->status});
+
+  Answer answer = fault && fault->answer ? *fault->answer
+                                         : AnswerTo(path, {.head = text.substr(0, end), .body = text.substr(end + 4)});
+  if (!fault) return ReplyWith(std::move(answer));
+  if (!answer.file.empty()) answer.body = engine::Files::Read(std::exchange(answer.file, {})).value();
+  if (fault->damages && !answer.body.empty()) answer.body[answer.body.size() / 2] ^= 1;
+  Reply reply = ReplyWith(answer);
+  const size_t cut = answer.body.size() - std::min(answer.body.size(), size_t(fault->cutAfter));  // none for -1
+  reply.text.resize(reply.text.size() - cut);
+  return reply;
 }
 
 Server::Server(int port) : inside_(std::make_unique<Inside>(port)) {}

@@ -20,13 +20,14 @@ using Headers = std::vector<std::pair<std::string, std::string>>;
 struct Request {
   std::string Header(std::string_view name) const;  // empty: there is none; capital letters make no difference
   std::string rest;                                 // the part of the path after that of the call
-  Headers headers;
+  std::string head;                                 // the first line, and the headers
   std::string body;
 };
 struct Answer {
   int status = 200;
   std::string body;
   Headers headers;
+  std::string file = {};  // the path of one that is sent in place of the body
 };
 using Call = std::function<Answer(const Request&)>;  // any thread; an exception is logged and answered with status 500
 

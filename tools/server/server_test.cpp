@@ -23,6 +23,17 @@ class ResourceServer : public testing::Test {
     const auto answer = client.Get(path);
     return !answer ? "none" : answer->status == 200 ? answer->body : std::to_string(answer->status);
   }
+  int Connect(const std::string& text) {
+    const std::string address = server.Address();
+    sockaddr_in to{};
+    to.sin_family = AF_INET;
+    to.sin_port = htons(uint16_t(std::stoi(address.substr(address.rfind(':') + 1))));
+    to.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    const int client = ::socket(AF_INET, SOCK_STREAM, 0);
+    EXPECT_EQ(::connect(client, reinterpret_cast<const sockaddr*>(&to), sizeof to), 0);
+    EXPECT_EQ(::send(client, text.data(), text.size(), 0), ssize_t(text.size()));
+    return client;
+  }
   const engine::TestFolder folder;
   Server server;
   const std::string list = Live::ResourceManagerLogic::GetResourceSqliteFileName();
@@ -63,6 +74,33 @@ TEST_F(ResourceServer, RefusesWhatIsBeyondAllSizes) {
   EXPECT_TRUE(!answer || answer->status == 411);
 }
 
+// Neither a header nor a small body makes the server work with more than it was sent.
+TEST_F(ResourceServer, GivesNoPartsAndUnpacksNothing) {
+  Write(name, "bytes");
+  const auto file = ClientOf(server).Get("/resource/key/" + name, {{"Range", "bytes=0-1,1-2"}});
+  EXPECT_EQ(file->body, "bytes");
+  server.Add("/echo", [](const Request& request) { return Answer{.body = request.body}; });
+  const std::string packed = "\x1f\x8b packed";
+  for (const char* const form : {"gzip", "br"})
+    EXPECT_EQ(ClientOf(server).Post("/echo", {{"Content-Encoding", form}}, packed, "text/plain")->body, packed);
+}
+
+// However many begin at once, and however late they read.
+TEST_F(ResourceServer, AllDownloadsComeWhole) {
+  const std::string bytes(5 << 20, 'x');
+  Write(name, bytes);
+  std::vector<int> clients;
+  for (int i = 0; i < 100; ++i) clients.push_back(Connect("GET /resource/key/" + name + " HTTP/1.1\r\n\r\n"));
+  EXPECT_EQ(Get("/resource/key/" + name).size(), bytes.size());
+  for (const int client : clients) {
+    std::string part(1 << 20, ' ');
+    size_t size = 0;
+    for (ssize_t count; (count = ::recv(client, part.data(), part.size(), 0)) > 0;) size += size_t(count);
+    EXPECT_GT(size, bytes.size());
+    ::close(client);
+  }
+}
+
 // None of them waits for a thread that waits for another one.
 TEST_F(ResourceServer, ManyKeepTheirConnections) {
   Write(list, "one");
@@ -80,20 +118,10 @@ TEST_F(ResourceServer, ManyKeepTheirConnections) {
 TEST_F(ResourceServer, SlowClientsDelayNobody) {
   Write(list, "one");
   Write(name, std::string(8 << 20, 'x'));
-  const std::string address = server.Address();
-  sockaddr_in to{};
-  to.sin_family = AF_INET;
-  to.sin_port = htons(uint16_t(std::stoi(address.substr(address.rfind(':') + 1))));
-  to.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
   std::vector<int> slow;
   const std::string half = "POST /keys HTTP/1.1\r\nContent-Length: 9\r\n\r\nhalf";
   const std::string all = "GET /resource/key/" + name + " HTTP/1.1\r\n\r\n";
-  for (int i = 0; i < 300; ++i) {
-    const int client = slow.emplace_back(::socket(AF_INET, SOCK_STREAM, 0));
-    ASSERT_EQ(::connect(client, reinterpret_cast<const sockaddr*>(&to), sizeof to), 0);
-    const std::string& text = i < 10 ? all : i % 2 ? half : "";
-    ASSERT_EQ(::send(client, text.data(), text.size(), 0), ssize_t(text.size()));
-  }
+  for (int i = 0; i < 300; ++i) slow.push_back(Connect(i < 10 ? all : i % 2 ? half : ""));
   httplib::Client client = ClientOf(server);
   client.set_read_timeout(4);
   for (int i = 0; i < 10; ++i) {
