@@ -63,7 +63,9 @@ void LIVEWebView::CloseWebView() {
 
 void LIVEWebView::Load(HttpRequest request) {
   CloseWebView();
-  if (!request.address.starts_with(VX::Settings::Get().server)) return Device::OpenAddress(request.address);
+  const auto isBelow = [&](const std::string& server) { return request.address.starts_with(server); };
+  if (!isBelow(VX::Settings::Get().server) && !isBelow(NetworkSetting::ResourcePathBase()))
+    return Device::OpenAddress(request.address);
   request_ = request;
   request.headers.emplace_back("Accept-Language", RegionConst::GetLanguageString());
   if (const Ref<DataManager> session = DataManager::Instance(); !session->PlayerToken().empty()) {
