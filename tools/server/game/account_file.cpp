@@ -20,11 +20,13 @@ static std::string CopyOf(const std::string& path) { return path + ".copy"; }
 
 // ---- the whole file
 
-static bool IsWhole(const std::string& path) {
-  if (!Files::Exists(path)) return false;
+enum class State { Missing, Empty, Damaged, Whole };  // a first start leaves an empty one when the disk is full
+static State StateOf(const std::string& path) {
+  if (!Files::Exists(path)) return State::Missing;
   Database file(path);
   file.Run("pragma journal_size_limit = -1");  // keeps the log for CheckLog
-  return file.IsIntact() && !file.Run("select name from sqlite_master limit 1").empty();
+  if (!file.IsIntact()) return State::Damaged;
+  return file.Run("select name from sqlite_master limit 1").empty() ? State::Empty : State::Whole;
 }
 
 static std::string Joined(const std::vector<std::string>& words, std::string_view between) {
@@ -90,18 +92,17 @@ static int64_t MinutesSince(std::filesystem::file_time_type time) {
 // Returns the path when its file is whole or new. The copy replaces a missing one, and what is lost of a damaged one.
 static std::string Opened(const std::string& path) {
   const Turn turn(std::filesystem::path(path).parent_path());
-  const bool isThere = Files::Exists(path);
-  if (isThere && IsWhole(path)) return path;
+  const State state = StateOf(path);
+  if (state == State::Whole) return path;
   const std::string copy = CopyOf(path), fresh = path + ".new";
-  const bool hasCopy = IsWhole(copy);
+  const bool hasCopy = StateOf(copy) == State::Whole, isThere = state == State::Damaged;
   if (!isThere && !hasCopy) return path;
-  const char* const state = isThere ? "damaged" : "missing";
-  if (!hasCopy) LogError("the accounts are {0}, and there is no copy: what cannot be read is lost", state);
+  if (!hasCopy) LogError("the accounts are damaged, and there is no copy: what cannot be read is lost");
   else
     LogError(
-        "the accounts are {0}, and what is lost comes from their copy. That is {1} minutes old: it lacks whoever came "
-        "later, and what the others have done since then",
-        state, MinutesSince(std::filesystem::last_write_time(copy)));
+        "the accounts are {0}. What cannot be read comes from their copy, which is {1} minutes old and lacks what has "
+        "happened since then",
+        isThere ? "damaged" : "missing", MinutesSince(std::filesystem::last_write_time(copy)));
   Database::Remove(fresh);
   if (hasCopy && !Files::Copy(copy, fresh)) Fail("the copy of the accounts cannot be used");
   if (isThere) {

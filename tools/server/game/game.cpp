@@ -109,7 +109,8 @@ void Game::TellAccounts() {
   const int numbers = LastPlayer() - kBeforeFirst;
   const int there =
       std::stoi(file.Run("select count(*) from PlayerInfo where owner > ?", {std::to_string(kBeforeFirst)})[0][0]);
-  LogInfo("the accounts have {0} players", there);
+  // Each new one is in the log. So it also tells who came after the copy that took the place of damaged accounts.
+  LogInfo("the accounts have {0} players, up to number {1}", there, LastPlayer());
   if (there < numbers) LogWarning("the profiles of {0} more players are lost", numbers - there);
 }
 
@@ -268,7 +269,7 @@ Answer Game::Call(const Request& request) {
     std::string path = asked.path.substr(0, 64);
     std::ranges::replace_if(
         path, [](char letter) { return letter <= ' ' || letter > '~'; }, '?');
-    LogWarning("there is no function for the endpoint \"{0}\" in tools/server/game/features", path);
+    LogInfo("there is no function for the endpoint \"{0}\" in tools/server/game/features", path);
     return {.status = 404};
   }
   std::string key = setup_.payloadKey;  // encrypts the request and the answer
