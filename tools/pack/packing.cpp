@@ -5,7 +5,6 @@
 
 #include "engine/fields.h"
 #include "engine/files.h"
-#include "game/resources/loading/resource_manager.h"
 #include "tools/pack/concurrency.h"
 #include "tools/pack/importers.h"
 #include "tools/pack/mistakes.h"
@@ -111,7 +110,6 @@ class Packing {
 
   // False: nothing has changed.
   bool FindWork(const std::vector<std::string>& only) {
-    if (game_.empty()) ListServed();
     Find("", served_.sources, units_);
     bool isSame = units_.size() == before_.units.size();
     for (auto& [name, unit] : units_) {
@@ -179,14 +177,6 @@ class Packing {
   }
 
  private:
-  // The game asks for these files by the keys of the server.
-  void ListServed() const {
-    std::string list;
-    for (const auto& [key, name] : served_.builtIn) list += key + " " + name + "\n";
-    const std::string path = out_ + "/" + VX::VX_ResourceManager::builtInKeys;
-    if (!fs::exists(path) || engine::Files::Read(path) != list) engine::Files::Write(path, list);
-  }
-
   std::string List() const { return out_ + "/" + kPackedList; }
   std::string PathOf(const std::string& name) const { return out_ + "/" + name + ".bundle"; }
   std::string CheckedWith(const std::string& offers) const { return std::to_string(engine::HashOf(program_ + offers)); }

@@ -4,6 +4,7 @@
 
 #include "engine/files.h"
 #include "game/framework/settings.h"
+#include "game/resources/loading/resource_manager.h"
 #include "tools/pack/concurrency.h"
 #include "tools/pack/importers.h"
 #include "tools/pack/media/painting.h"
@@ -92,6 +93,17 @@ std::vector<Work> FindWork(const Served& served, const std::vector<Unit>& before
   return works;
 }
 
+// The program asks for the files that it brings by the keys of the server, too.
+void ListBuiltIn(const Served& served, const std::vector<Work>& works, const std::string& builtIn) {
+  std::string list;
+  for (const Work& work : works)
+    for (const Live::LIVE_ServerAssetData& row : work.unit.rows)
+      if (const auto own = served.builtIn.find(row.key); own != served.builtIn.end())
+        list += row.key + " " + own->second + " " + row.hash + "\n";
+  const std::string path = builtIn + "/" + VX::VX_ResourceManager::builtInKeys;
+  if (!fs::exists(path) || engine::Files::Read(path) != list) engine::Files::Write(path, list);
+}
+
 template <class T> T ReadState(const std::string& file) {
   T state;
   return fs::exists(file) && engine::FromJson(engine::Files::Read(file).value_or(""), state, file) ? state : T();
@@ -110,7 +122,8 @@ size_t ServeAll(const std::string& out, const std::string& builtIn) {
   const Served served = FindServed();
   std::vector<Work> works = FindWork(served, before, stored, password, checked);
   const bool isListed = works.size() == before.size() && stored.HasList();
-  if (isListed && std::ranges::none_of(works, [](const Work& work) { return work.isNew || work.isInDoubt; })) return 0;
+  if (isListed && std::ranges::none_of(works, [](const Work& work) { return work.isNew || work.isInDoubt; }))
+    return ListBuiltIn(served, works, builtIn), 0;
 
   ForAll(works.size(), [&](size_t i) {
     Work& work = works[i];
@@ -135,6 +148,7 @@ size_t ServeAll(const std::string& out, const std::string& builtIn) {
         Mistake(work.file->sources[0], e.what());
       }
   });
+  ListBuiltIn(served, works, builtIn);
   // After a mistake the old file is still served, and the next run tries again.
   std::vector<Unit> after;
   FileRows rows;

@@ -11,6 +11,7 @@
 #include "engine/sound/cue_sheet.h"
 #include "game/framework/crypt/hash_misc.h"
 #include "game/resources/file_manager.h"
+#include "game/resources/loading/resource_manager.h"
 #include "game/resources/loading/resource_manager_logic.h"
 #include "testing/folder.h"
 #include "tools/pack/mistakes.h"
@@ -198,6 +199,12 @@ TEST_F(Serving, WhatIsServedDoesNotComeWithTheProgram) {
                            "builtIn": ["signs/b.svg", "two.txt"]})");
   Pack();
   EXPECT_TRUE(pack::TakeMistakes().empty());
+  // The program knows which copies of the server it has.
+  const auto row = [this](const std::string& key, const std::string& name) {
+    return key + " " + name + " " + list.FetchOne<LIVE_ServerAssetData>({{"key", key}})->hash + "\n";
+  };
+  EXPECT_EQ(Files::Read(builtIn + "/" + VX::VX_ResourceManager::builtInKeys),
+            row("signs/b", "signs/b") + row("two", "two"));
   EXPECT_FALSE(Files::Exists(builtIn + "/one.bundle"));
   EXPECT_TRUE(Files::Exists(builtIn + "/two.bundle"));
   pack::Package signs;

@@ -95,7 +95,7 @@ struct ResponseLivePlayFinish {
          MarathonEventLivePlayResultList, RewardInfoList)
 };
 
-ENDPOINT("liveplay/musiclist", RequestLivePlayMusicList, ResponseLivePlayMusicList, Reads | TellsNewDay | Undisturbed)
+ENDPOINT("liveplay/musiclist", RequestLivePlayMusicList, ResponseLivePlayMusicList, Reads | TellsNewDay)
 struct RequestLivePlayMusicList : EmptyRequest {};
 struct ResponseLivePlayMusicList {
   int Result = 0;

@@ -90,6 +90,15 @@ static int64_t MissingBytes(const std::vector<LIVE_ServerAssetData>& files) {
   return missing;
 }
 
+// What every player needs, and what has changed since this program came out.
+static std::vector<LIVE_ServerAssetData> FirstFiles() {
+  const Ref<ServerFileManager> list = ServerFileManager::Instance();
+  std::vector<LIVE_ServerAssetData> files = list->GetFirstDataList();
+  for (const std::string& key : VX::VX_ResourceManager::Instance()->MissingBuiltIn())
+    if (const LIVE_ServerAssetData* const file = list->GetData(key); !file->first) files.push_back(*file);
+  return files;
+}
+
 static Ref<FirstDownloadScreen> DownloadPage() {
   return GameSystem::Instance()->LoadingManager()->FindScreen<FirstDownloadScreen>();
 }
@@ -121,11 +130,10 @@ static void RememberTheTutorial() try {
 // The player chooses the moment of a long download, for it may cost money outside of a Wi-Fi network. New players are
 // asked once for all that comes until they are at home.
 Task TutorialDownload() {
-  const Ref<ServerFileManager> list = ServerFileManager::Instance();
-  const std::vector<LIVE_ServerAssetData> all = list->GetFirstDataList();
+  const std::vector<LIVE_ServerAssetData> all = FirstFiles();
   RememberTheTutorial();
   const bool isNew = !TutorialUtility::IsTutorialComplete();
-  const std::vector<LIVE_ServerAssetData> now = isNew ? list->GetTutorialDataList() : all;
+  const std::vector<LIVE_ServerAssetData> now = isNew ? ServerFileManager::Instance()->GetTutorialDataList() : all;
   constexpr int64_t shortest = 1 << 20;
   if (const int64_t missing = MissingBytes(all); missing >= shortest && MissingBytes(now)) {
     Answer<bool> isWanted;
@@ -171,7 +179,7 @@ static Task WaitForMovie() {
 }
 
 Task FirstDownload() {
-  co_await Download(ServerFileManager::Instance()->GetFirstDataList());
+  co_await Download(FirstFiles());
   if (TutorialUtility::Step() == TutorialUtility::TutorialStep_Name) {
     co_await WaitForMovie();
     co_await ApiCallManager::Instance()->TutorialStepEnd(nullptr);

@@ -16,7 +16,7 @@ using HXBase::Utility::StringUtility::ToLower;
 void VX_ResourceManager::OnInitialize() {
   const std::string path = Files::BuiltIn(builtInKeys);
   std::istringstream list(Files::Exists(path) ? Files::Read(path).value_or("") : "");
-  for (std::string key, name; list >> key >> name;) builtIn_[key] = name;
+  for (std::string key, name, hash; list >> key >> name >> hash;) builtIn_[key] = {name, hash};
 }
 void VX_ResourceManager::Initialize(Own<VX_ResourceManagerLogicBase> logic) { logic_ = std::move(logic); }
 
@@ -188,7 +188,7 @@ Task VX_ResourceManager::DownloadsTask(std::vector<std::string> assetKeys, Ref<T
 std::string VX_ResourceManager::BuiltInOf(const std::string& assetKey) const {
   const std::string key = ToLower(assetKey);
   const auto found = builtIn_.find(key);
-  return found == builtIn_.end() ? key : found->second;
+  return found == builtIn_.end() ? key : found->second.name;
 }
 bool VX_ResourceManager::IsReplaced(const std::string& assetKey) const {
   return builtIn_.contains(ToLower(assetKey)) && logic_ && ExistAssetOnServer(assetKey) && ExistsAsset(assetKey);
@@ -201,10 +201,19 @@ std::vector<std::string> VX_ResourceManager::Missing(std::vector<std::string> as
   std::erase_if(assetKeys, [&](const std::string& assetKey) {
     const std::string key = ToLower(assetKey);
     if (!seen.insert(key).second || !logic_ || !ExistAssetOnServer(key) || ExistsAsset(key)) return true;
-    return builtIn_.contains(key) &&
-           !logic_->GetLocalAssetData(key);  // an older download is no better than the program's
+    const auto own = builtIn_.find(key);
+    return own != builtIn_.end() && own->second.hash == logic_->GetServerAssetData(key)->hash;
   });
   return assetKeys;
+}
+std::vector<std::string> VX_ResourceManager::MissingBuiltIn() const {
+  std::vector<std::string> keys;
+  for (const auto& [key, file] : builtIn_) keys.push_back(key);
+  return Missing(std::move(keys));
+}
+bool VX_ResourceManager::AreHere(const std::vector<std::string>& assetKeys) const {
+  return std::ranges::all_of(Missing(assetKeys),
+                             [this](const std::string& assetKey) { return builtIn_.contains(ToLower(assetKey)); });
 }
 bool VX_ResourceManager::ExistAssetOnServer(const std::string& assetKey) const {
   return Assert(logic_, "logic is null. assetKey : {0}", assetKey) && logic_->GetServerAssetData(ToLower(assetKey));

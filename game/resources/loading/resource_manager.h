@@ -14,6 +14,9 @@
 // object that depends on it has ended. The asset stays in memory as long as that object, and after that until the
 // memory is needed. An asset that is already in memory is handed over inside the call.
 //
+// Where the server has another copy than the program, the start downloads it (Missing). If it cannot be had, that of
+// the program is used.
+//
 // Requests are answered in the order of their weight, and those of equal weight in the order in which they came. Files
 // for later requests are downloaded and decoded in the meantime. When a download fails, the player chooses between
 // another try and none for an answer. One for a decoration is answered with none, and only the log tells why.
@@ -79,12 +82,15 @@ class VX_ResourceManager final : public SingletonBehaviour<VX_ResourceManager> {
   };
   void Downloads(std::vector<std::string> assetKeys, Ref<Thing> owner, DownloadsCallbacks callbacks, int weight = 0);
 
-  // The packer lists in this file which files of the server also come with the program: their keys and built-in names.
+  // The packer lists in this file which files of the server also come with the program: their keys, their built-in
+  // names, and the hashes that these copies have on the server.
   static constexpr const char* builtInKeys = "keys.txt";
   std::string BuiltInOf(const std::string& assetKey) const;                    // the name of the built-in file
   bool IsReplaced(const std::string& assetKey) const;                          // by a download that is on the device
   bool Exists(const std::string& assetKey) const;                              // here or on the server
   std::vector<std::string> Missing(std::vector<std::string> assetKeys) const;  // those that have to be downloaded
+  std::vector<std::string> MissingBuiltIn() const;                // those of which the server has another copy
+  bool AreHere(const std::vector<std::string>& assetKeys) const;  // perhaps only as they came with the program
   bool isAllThere = false;  // who plays does not wait for files: a download is an error in the log
 
   bool ExistAssetOnServer(const std::string& assetKey) const;
@@ -148,7 +154,10 @@ class VX_ResourceManager final : public SingletonBehaviour<VX_ResourceManager> {
   Task Unloaded(std::function<void()> callback);
 
   Own<VX_ResourceManagerLogicBase> logic_;
-  std::unordered_map<std::string, std::string> builtIn_;  // names by asset keys
+  struct BuiltInFile {
+    std::string name, hash;
+  };
+  std::unordered_map<std::string, BuiltInFile> builtIn_;  // by asset keys
   std::vector<Request> requests_;                         // in the order of their answers
   struct Held {
     std::shared_ptr<Things> handle;

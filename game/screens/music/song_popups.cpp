@@ -128,7 +128,7 @@ void MusicInformationPopup::FindMoments(const MasterMusic& song) {
   moments_.clear();
   cue_ = "dance_" + song.MusicResource;
   const DataSources::LiveFiles files{.danceId = std::atoi(song.DanceResource.c_str()), .attribute = song.Attribute};
-  if (!VX::VX_ResourceManager::Instance()->Missing(DataSources::Keys(files)).empty()) return;
+  if (!VX::VX_ResourceManager::Instance()->AreHere(DataSources::Keys(files))) return;
   DataSources::LoadComplex(files, this, [this](const std::shared_ptr<const Complex>& stage) {
     if (!stage) return;
     const std::vector<LyricLine>& lines = lyrics_->DataSortList();

@@ -444,9 +444,10 @@ TEST(GameServer, TakesUpTablesThatArePackedAnew) {
   const auto hidden = [](const char* text) { return cryptString(text, CryptDatabase::seed); };
   const std::string fresh = game.folder.path + "fresh";
   Files::Copy(game.master, fresh);
-  Database(fresh).Run(Format("update `{0}` set `{1}` = ? where `{2}` = ?", hidden("master_live_play"),
-                             hidden("use_stamina"), hidden("live_play_id")),
-                      {hidden("10"), hidden("20110001")});
+  for (const auto& [column, value] : {std::pair{"use_stamina", "10"}, {"notes", "99"}})
+    Database(fresh).Run(Format("update `{0}` set `{1}` = ? where `{2}` = ?", hidden("master_live_play"), hidden(column),
+                               hidden("live_play_id")),
+                        {hidden(value), hidden("20110001")});
   Files::Copy(game.master, game.folder.path + "before");
   Files::Move(fresh, game.master);
   EXPECT_EQ(stamina(), 24);
@@ -460,6 +461,8 @@ TEST(GameServer, TakesUpTablesThatArePackedAnew) {
   EXPECT_EQ(cards(), 4u) << "one is not in the tables any more";
   Files::Move(game.folder.path + "before", game.master);
   EXPECT_EQ(cards(), 5u);
+  EXPECT_TRUE(client.Call(RequestLivePlayFinish{.LivePlayId = kEasy, .StageClear = 1, .Combo = 9, .NotesPerfect = 99}))
+      << "the chart had so many notes when he began";
 }
 
 TEST(GameServer, StaminaComesBack) {

@@ -6,6 +6,7 @@
 #include "game/live/screens/assembly/resolution.h"
 #include "game/resources/loading/resource_manager.h"
 #include "testing/played_game.h"
+#include "testing/resource_files.h"
 
 namespace Live::InGame {
 namespace {
@@ -34,6 +35,21 @@ TEST_F(SongFiles, AreFetchedAndDeletedTogether) {
   isDone = false;
   tool->RemoveInGame(ResourceType::Skill, [&] { isDone = true; });
   EXPECT_TRUE(isDone) << "an empty set is deleted at once";
+}
+
+// The server counts the notes of its own chart.
+TEST_F(SongFiles, AreThoseOfTheProgramWhenCorrectedOnesCannotBeHad) {
+  ASSERT_TRUE(LogIn());
+  std::vector<LIVE_ServerAssetData> files = ServerFileManager::Instance()->GetAllDataList();
+  for (LIVE_ServerAssetData& file : files)
+    if (file.key.starts_with("common/score/")) file.hash = std::string(40, '0');
+  WriteFileList(Files::Saved("list"), files);
+  ASSERT_TRUE(ServerFileManager::Instance()->Replace(Files::Saved("list")));
+  InGameLiveParameter song;
+  song.SetMusicDataByMasterLivePlay(*MasterDataDatabase::FetchOne<&MasterLivePlay::MusicScoreResource>("south_easy"));
+  EXPECT_TRUE(DownloadManager::IsPlayable(song));
+  song.LivePlayId = MasterDataDatabase::FetchOne<&MasterLivePlay::MusicScoreResource>("south_hard")->LivePlayId;
+  EXPECT_FALSE(DownloadManager::IsPlayable(song)) << "its result would be refused";
 }
 
 TEST(Resolution, ACanvasFillsThePictureOfItsCamera) {

@@ -43,7 +43,7 @@ ResponseLivePlayStart Start(Player& player, const RequestLivePlayStart& request)
   Check(player.Find<PlayerLivePlay>(play.LivePlayId), Error::LiveNotOpen);
   Check(game.IsOn(song), IsFestival(song) ? Error::EventOver : Error::LiveNotOpen);
 
-  RunningLive live{.Player = 1, .LivePlayId = play.LivePlayId, .StartTime = game.now};
+  RunningLive live{.Player = 1, .LivePlayId = play.LivePlayId, .Notes = play.Notes, .StartTime = game.now};
   std::set<int> seen;
   live.Cards = OwnCards(player, request.MainPlayerCardList, seen);
   live.Subs = OwnCards(player, request.SubPlayerCardList, seen);
@@ -268,7 +268,7 @@ void Reward(Player& player, const Performance& performance, ResponseLivePlayFini
 }
 
 ResponseLivePlayFinish Finish(Player& player, const RequestLivePlayFinish& request) {
-  const MasterLivePlay& play = PlayOf(player.game, request.LivePlayId);
+  MasterLivePlay play = PlayOf(player.game, request.LivePlayId);
   ResponseLivePlayFinish answer{.RewardData{std::in_place}, .LiveScore{std::in_place}, .RewardInfoList{std::in_place}};
   answer.RewardData->BeforePlayerLevel = player.info.Level;
   if (IsVideo(play)) {  // has no cost and no rewards
@@ -277,6 +277,7 @@ ResponseLivePlayFinish Finish(Player& player, const RequestLivePlayFinish& reque
     const RunningLive* running = player.Find<RunningLive>(1);
     Check(running && running->LivePlayId && running->LivePlayId == play.LivePlayId, Error::LiveNotStarted);
     const RunningLive live = *running;
+    if (live.Notes) play.Notes = live.Notes;
     if (request.StageClear == Cleared) CheckResult(player, play, live, request);
     player.Change<RunningLive>(1) = {.Player = 1};
     player.hasPaid = true;  // with this live
