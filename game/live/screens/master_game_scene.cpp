@@ -198,15 +198,14 @@ Task MasterGameScene::Pay() {
            (liveRun.song.empty() || session->PlayerStamina() >= (*song)->FlexibleUseStamina());
   };
   // The song selection has just asked for the songs. Another try has a new high score to beat.
-  if (isCounted_ || !isOpen())
+  if (counted_ || !isOpen())
     co_await ApiCallManager::Instance()->UpdatePlayerMusicList(nullptr,
                                                                [this](const std::string&) { goesOn_ = false; });
   if (!*goesOn_) co_return;
-  isCounted_ = false;
   if (!isOpen()) co_return;
   Answer<bool> isStarted;
   StartTask(LiveSession::Start(Session<InGameLiveParameter>(), isStarted));
-  goesOn_ = isCounted_ = co_await isStarted;
+  goesOn_ = co_await isStarted;
 }
 
 // From the first picture to the cheers.
@@ -262,7 +261,7 @@ void MasterGameScene::Greet() const {
 
 Task MasterGameScene::Report() {
   counted_.reset();
-  if (!isCounted_) co_return;
+  if (!LiveSession::IsRunning()) co_return;
   Answer<> isOver;
   const std::function<void()> end = isOver;
   const auto counted = [=, this](const Api::ResponseLivePlayFinish& answer) {
@@ -359,7 +358,7 @@ void MasterGameScene::OnPauseChanged(bool isPaused) {
 // Thumbs go on for a moment when the notes stop. They must not answer a dialog whose yes costs coins.
 Task MasterGameScene::OfferMoreLife() {
   const double end = Now.time + 1;
-  if (isCounted_) co_await LiveSession::CountCoins();
+  if (LiveSession::IsRunning()) co_await LiveSession::CountCoins();
   co_await Until([=] { return Now.time >= end; });
   SoundSystem::Manager()->PlayInGameCommonSe(SEConst::Pop, false);
   dialogs_->OpenDialog(GameOver);

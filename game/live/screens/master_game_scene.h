@@ -74,8 +74,7 @@ class MasterGameScene : public VX::SceneBase {
   Ref<Gameover> gameover_;
   TaskHandle visit_;
   std::optional<bool> goesOn_;  // whether another play follows; none: the player has not decided yet
-  bool isCounted_ = false;      // the server knows of this play
-  std::optional<Api::ResponseLivePlayFinish> counted_;  // and says this of it
+  std::optional<Api::ResponseLivePlayFinish> counted_;  // what the server says of the last play, if it knows of it
   bool isStill_ = false;                                // true while a pause without a dialog starts
 };
 }  // namespace Live::InGame
