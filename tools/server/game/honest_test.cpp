@@ -81,7 +81,8 @@ TEST_F(HonestLives, AreBelieved) {
         const RequestLivePlayFinish result = Play(play, live, client.id, how);
         ASSERT_TRUE(client.Start(play.LivePlayId, guest.GuestKey)) << client.result;
         RequestLivePlayFinish better = result;
-        better.Score = result.Score * 3 / 2;
+        // Who lets notes go would have had them at the best moments.
+        better.Score = how.rests ? result.Score * 2 : result.Score * 3 / 2;
         EXPECT_FALSE(client.Call(better)) << ToJson(result);
         EXPECT_TRUE(client.Call(result)) << client.result << " " << ToJson(result);
       }
