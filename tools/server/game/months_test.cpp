@@ -27,25 +27,59 @@ struct GameMonths : testing::Test {
   TestGame game;
   TestClient client{game};
   int lives = 0;
+  std::vector<ClearPopupInfo> known;  // cleared missions that the game will show when he comes home
+  size_t told = 0, bonuses = 0;       // missions and login bonuses that it has shown
+  std::set<int> rewards;              // the presents for all missions that he has cleared
 
-  void LiveADay() {
+  void Hear(const auto& answer) { std::ranges::copy(*answer->MissionClearPopupInfoList, std::back_inserter(known)); }
+  void ComeHome() {
+    told += std::exchange(known, {}).size();
+    Hear(client.Call(RequestHomeAccess{}));
+  }
+  void LogIn() {
     client.Call(RequestPlayerGetToken{client.uniqueId});
     client.Resume();
-    ASSERT_TRUE(client.Call(RequestHomeLogin{})) << client.result;
-    ASSERT_TRUE(client.Call(RequestHomeAccess{}));
-    for (int i = 0; i < 6; ++i) lives += client.Play(kEasy, kEasyNotes, 8000).has_value();
-    std::vector<int> presents;
+    known.clear();  // the game has begun anew
+    const auto login = client.Call(RequestHomeLogin{});
+    ASSERT_TRUE(login) << client.result;
+    Hear(login);
+    bonuses += login->HomeLoginBonusInfo->DailyInfoList.size();
+  }
+  std::vector<int> Presents() {
+    using enum PresentReasonType;
+    std::vector<int> ids;
     const auto waiting = *client.Call(RequestPresentList{})->PresentList;
-    for (const PlayerPresent& present : waiting)
-      if (presents.size() < 50) presents.push_back(present.PresentId);
-    ASSERT_TRUE(client.Call(RequestPresentReceiveAll{presents}));
+    for (const PlayerPresent& present : waiting) {
+      ids.push_back(present.PresentId);
+      for (const auto reason : {MissionOnly, MissionDaily, MissionWeekly, MissionEvent})
+        if (present.ReasonType == int(reason)) rewards.insert(present.PresentId);
+    }
+    return ids;
+  }
+  void LiveADay(bool endsAtHome) {
+    LogIn();
+    ComeHome();
+    for (int i = 0; i < 6; ++i)
+      if (const auto live = client.Play(kEasy, kEasyNotes, 8000)) ++lives, Hear(live);
+    std::vector<int> presents = Presents();
+    presents.resize(std::min<size_t>(presents.size(), 50));
+    const auto received = client.Call(RequestPresentReceiveAll{presents});
+    ASSERT_TRUE(received);
+    Hear(received);
+    client.Call(RequestHomeCheck{int(DeviceDeed::Photo)});
+    if (endsAtHome) ComeHome();
     game.now += kDay;
   }
 };
 
 TEST_F(GameMonths, APlayerComesFar) {
-  for (int day = 0; day < 30; ++day) LiveADay();
+  for (int day = 0; day < 30; ++day) LiveADay(day % 3 > 0);
   EXPECT_GE(lives, 170);
+  LogIn();
+  ComeHome();
+  Presents();
+  EXPECT_EQ(told, rewards.size()) << "he hears of each mission once";
+  EXPECT_EQ(bonuses, 31u);
   client.Call(RequestPlayerGetToken{client.uniqueId});
   const auto login = client.Call(RequestHomeLogin{});
   const PlayerInfo& info = *login->PlayerInfo;
@@ -357,6 +391,18 @@ TEST_F(GameMonths, StoriesOpenSongs) {
   EXPECT_EQ(client.Call(RequestTutorialStepName{"漣"})->Status, 1);
   EXPECT_EQ(client.Call(RequestTutorialStepName{" "})->Status, 0);
   EXPECT_EQ(client.Call(RequestHomeLogin{})->PlayerInfo->Name, "漣");
+}
+
+TEST_F(GameMonths, AStoryIsToldByTheCallThatOpensIt) {
+  client.Call(RequestHomeLogin{});
+  game.Change(client.id, [](Player& player) {  // like a costume that one gives to the other
+    player.Change<PlayerCharacterFriendship>(3).FriendshipList.back().FriendshipLevel = 12;
+  });
+  client.Call(RequestLivePlayMusicList{});
+  client.Call(RequestStoryReadMain{2, {}});
+  const auto live = client.Play(kEasy, kEasyNotes, 8000);
+  ASSERT_TRUE(live);
+  EXPECT_TRUE(std::ranges::count(*live->PlayerCharacterStoryList, 16, &PlayerCharacterStory::CharacterStoryId));
 }
 
 TEST_F(GameMonths, AStoryOfTwoOpensByTheirFriendship) {

@@ -156,8 +156,12 @@ class Player {
   // ---- consequences
 
   void Did(Deed deed, int times = 1, int what = 0);  // counts an action for missions
-  void Unlock();                                     // unlocks stories and songs whose conditions are met
-  void UnlockPersonalStories();                      // also those of cards
+  // Unlock stories and songs whose conditions are met. A story is told by the answer to the call that has unlocked it,
+  // so a call unlocks only what its answer has a member for.
+  void Unlock();  // everything
+  void UnlockMainStories();
+  void UnlockPersonalStories();  // also those of cards
+  void UnlockSongs();
 
   bool IsNew() const { return !state.RegisterTime || !info.Level; }  // or his profile is lost
   bool IsChanged();

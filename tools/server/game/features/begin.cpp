@@ -129,21 +129,26 @@ void Player::UnlockPersonalStories() {
     Release<PlayerCharacterStory>(*this, story.CharacterStoryId,
                                   story.ReleaseTime <= game.now && IsMet(*this, story.TargetArgument));
 }
-void Player::Unlock() {
-  const Master& master = game.master;
-  for (const MasterMainStory& story : master.All<MasterMainStory>())
+void Player::UnlockMainStories() {
+  for (const MasterMainStory& story : game.master.All<MasterMainStory>())
     Release<PlayerMainStory>(*this, story.MainStoryId,
                              story.ReleaseTime <= game.now && IsMet(*this, story.UnlockCondition1) &&
                                  (!story.UnlockCondition2 || IsMet(*this, story.UnlockCondition2)));
-  UnlockPersonalStories();
-  for (const MasterMusic& song : master.All<MasterMusic>()) {
+}
+void Player::UnlockSongs() {
+  for (const MasterMusic& song : game.master.All<MasterMusic>()) {
     if (!game.IsOn(song)) continue;
-    for (const MasterLivePlay* play : master.All<&MasterLivePlay::MusicId>(song.MusicId)) {
+    for (const MasterLivePlay* play : game.master.All<&MasterLivePlay::MusicId>(song.MusicId)) {
       // The tutorial is played on the device. Here its chart would be a live without a cost, but with gifts.
       if (play->Difficulty == int(DifficultyType::Tutorial)) All<PlayerLivePlay>().Remove(play->LivePlayId);
       else if (!Find<PlayerLivePlay>(play->LivePlayId) && IsMet(*this, song.UnlockCondition))
         Change<PlayerLivePlay>(play->LivePlayId).NewFlag = 1;
     }
   }
+}
+void Player::Unlock() {
+  UnlockMainStories();
+  UnlockPersonalStories();
+  UnlockSongs();
 }
 }  // namespace server

@@ -72,7 +72,8 @@ ResponseStoryReadMain ReadMain(Player& player, const RequestStoryReadMain& reque
     player.Send({ItemType::PaidMoneyFree, 1, stones}, PresentReasonType::MainStoryCount,
                 int(master.All<&MasterMainStory::ChapterNum>(row->ChapterNum).size()));
   }
-  player.Unlock();
+  player.UnlockMainStories();
+  player.UnlockSongs();
   std::ranges::set_difference(OpenSongs(player), before, std::back_inserter(*answer.UnlockMusicIdList));
   std::vector<PlayerMainStory> episodes = player.All<PlayerMainStory>().List();
   std::erase_if(episodes, [&](const PlayerMainStory& story) {  // side stories do not count
@@ -95,7 +96,7 @@ ResponseStoryReadCharacter ReadCharacter(Player& player, const RequestStoryReadC
                                                          : PresentReasonType::CharacterStory;
     player.Send({row->RewardType, 1, row->RewardCount}, reason, row->CharacterStoryId);
   }
-  player.Unlock();
+  player.UnlockPersonalStories();
   const int idol = row->CharacterId1;
   int hers = 0, all = 0;  // stories of two do not count
   for (const PlayerCharacterStory& story : player.All<PlayerCharacterStory>()) {
