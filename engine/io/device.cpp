@@ -16,6 +16,7 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <cmath>
 #include <cstdlib>
 #include <ctime>
 #include <filesystem>
@@ -54,6 +55,15 @@ void OpenAddress(const std::string& address) {
   if (!Assert(isAddress, "only an address can be opened, not {0}", address)) return;
   if (!HasWindow()) LogInfo("an address is not opened without a window");
   else if (SDL_OpenURL(address.c_str())) LogError("no address can be opened: {0}", SDL_GetError());
+}
+
+int64_t SecondsAsleep() {
+  const auto read = [](clockid_t clock) {
+    timespec time{};
+    clock_gettime(clock, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+  };
+  return std::llround(read(CLOCK_BOOTTIME) - read(CLOCK_MONOTONIC));
 }
 
 // ---- secrets

@@ -6,7 +6,6 @@
 #include "game/api/records/player.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/login_answers.h"
-#include "game/data/session/network_setting.h"
 
 namespace Live {
 using namespace Api;

@@ -383,7 +383,7 @@ TEST_F(StartTest, NewFilesAndANewDayLeadBackToTheTitle) {
 
   ASSERT_TRUE(Until([] { return DataManager::Instance()->LastApiCallTime > 0; }));
   harbor->now += 24 * 3600;
-  GameManager::Instance()->ChangeScene("HomeScene");  // which asks the server when it opens
+  DataManager::Instance()->SetLatestServerTime(harbor->now);  // while the home screen is open
   ASSERT_TRUE(Until(IsToldSomething));
   ASSERT_TRUE(ReadsAndReturns());
   ASSERT_EQ(Play(), "") << "with another bonus";

@@ -6,6 +6,7 @@
 #include "game/api/records/data/story_state.h"
 #include "game/api/records/home.h"
 #include "game/api/records/shop/gacha.h"
+#include "game/data/player/events/gacha_data.h"
 #include "game/data/player/events/mission_data.h"
 #include "game/data/player/item_data.h"
 #include "game/data/player/music_player_data.h"
@@ -184,10 +185,13 @@ const Rule rules[] = {
                    FlagSaveCategoryConst::ReleasedEventStory, player.NewEventStoryIdHash);
      }},
 
-    {"GachaScheduleList",
-     Merges<Api::GachaSchedule, &PlayerData::GachaScheduleList, &Api::GachaSchedule::GachaId>()},
+    {"GachaScheduleList",  // one that comes back soon is there twice
+     Replaces<std::vector<Api::GachaSchedule>, &PlayerData::GachaScheduleList>()},
     {"PlayerGachaDiscountList",
-     Merges<Api::PlayerGachaDiscount, &PlayerData::GachaDiscountList, &Api::PlayerGachaDiscount::GachaId>()},
+     [](PlayerData& player, const std::vector<Api::PlayerGachaDiscount>& list) {
+       Session<DiscountDay>().day = ServerClock::DayOf(ServerClock::CurrentTimeNum());
+       Upsert(player.GachaDiscountList, list, &Api::PlayerGachaDiscount::GachaId, [](const auto&) {});
+     }},
 
     {"FriendlyMemberList", Replaces<std::vector<Api::PlayerMemberCharacter>, &PlayerData::MemberList>()},
     {"CharacterRelationData", Replaces<Api::PlayerMemberRelationCharacter, &PlayerData::MemberRelation>()},

@@ -23,6 +23,7 @@ class DataManager final : public VX::SingletonBehaviour<DataManager>,
 
   static inline bool HasAlreadyTryGamesServicesLogin = false;  // since the start of the program
 
+  void Update() override { CheckHour(); }
   void OnApplicationQuit() override;
 
  protected:

@@ -2,11 +2,16 @@
 // a frame.
 //
 //   if (DateTimeExtension::IsTimeInRange(ServerClock::CurrentTimeNum(), event.StartTime, event.EndTime)) Show(event);
+//   ServerClock::HourTurned.Add(this, &Calendar::Refresh);
+//
+// Nobody stores whether something is on. What the tables offer begins and ends at full hours, so an open page that
+// shows it refreshes itself then.
 #pragma once
 
 #include <string_view>
 
 #include "engine/date.h"
+#include "engine/event.h"
 #include "game/data/session/network_setting.h"
 
 namespace Live {
@@ -19,8 +24,12 @@ struct ServerClock {
   }
   static engine::Date CurrentTime();
   static int64_t CurrentTimeNum() { return CurrentTime().seconds; }
+  static inline engine::Event<> HourTurned;  // also while the program was in the background, or the machine asleep
   static void SetLatestServerTime(int64_t value);
   static void SetLatestServerTime(std::string_view value);  // throws when the text is not a number
+
+ protected:
+  static void CheckHour();  // in each frame
 
  private:
   static constexpr int64_t kDay = 24 * 3600;

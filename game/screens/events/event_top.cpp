@@ -41,10 +41,10 @@ void EventRoadReward::Show(const EventRewardUtility::PointReward& reward, bool i
 }
 
 void EventTop::Start() {
-  const EventData event = EventUtility::FindEventData(Session<EventPrepareData>().EventId);
   help_->Clicked.Add(this, [] { ReadPage(NetworkSetting::EventMarathonHelpUrl())->CheckMessages(); });
   toMissions_->Clicked.Add(this, [] { LeadTo<OpenMissions>(MissionCategory::Event); });
-  ShowEvent(event);
+  ServerClock::HourTurned.Add(this, &EventTop::Show);
+  Show();
 }
 // The event may have begun since the last answer. If there was another one then, the first answer only ends that.
 Task EventTop::OnActiveBegin() {
@@ -55,7 +55,7 @@ Task EventTop::OnActiveBegin() {
   co_await server->MissionUpdateList(nullptr);
 }
 Task EventTop::OnActiveEnd() {
-  ShowEvent(EventUtility::FindEventData(Session<EventPrepareData>().EventId));
+  Show();
   co_return;
 }
 void EventTop::OnActivated() {
@@ -72,9 +72,10 @@ void EventTop::OnActivated() {
   });
 }
 
-void EventTop::ShowEvent(const EventData& event) {
-  if (!event.EventId) return;
+void EventTop::Show() {
   const EventPrepareData& own = Session<EventPrepareData>();
+  const EventData event = EventUtility::FindEventData(own.EventId);
+  if (!event.EventId) return;
   using enum ImageUtility::ImageType;
   ImageUtility::LoadAsset(background_, evt_bg, {event.EventId});
   ImageUtility::LoadAsset(logo_, evt_logo, {event.EventId});

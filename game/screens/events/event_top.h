@@ -36,7 +36,7 @@ class EventTop : public Component, public VX::IOnActiveBegin, public VX::IOnActi
   void OnActivated() override;
 
  private:
-  void ShowEvent(const EventData& event);
+  void Show();
   void ShowRoad(const EventData& event);
   void ShowSong(const EventData& event);
 

@@ -9,8 +9,6 @@
 #include "game/data/player/events/gacha_data.h"
 #include "game/data/player/item_data.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/data/session/server_clock.h"
-#include "game/data/texts/date_time_extension.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/gacha/gacha_cost_popup.h"
 #include "game/screens/gacha/gacha_data_holder.h"
@@ -100,7 +98,7 @@ Task GachaInfoViewDataManager::Confirm(GachaButtonType buttonType) {
   isAgreed_ = false;
   const Api::GachaSchedule gacha = *gachaData_;
   const std::shared_ptr<GachaPrepareProcess> logic = logic_;
-  if (!DateTimeExtension::IsTimeInRange(ServerClock::CurrentTimeNum(), gacha.StartTime, gacha.EndTime)) {
+  if (!GachaUtility::IsOn(gacha.GachaId)) {
     co_await TellOver();
     co_return;
   }

@@ -4,9 +4,11 @@
 #include "engine/hand.h"
 #include "game/api/records/shop/gacha.h"
 #include "game/data/player/api_response_reflector.h"
+#include "game/data/player/events/gacha_data.h"
 #include "game/data/player/item_data.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/screen_data.h"
+#include "game/data/session/server_clock.h"
 #include "game/screens/gacha/gacha_data_holder.h"
 #include "game/screens/gacha/gacha_prepare.h"
 #include "game/screens/gacha/gacha_report.h"
@@ -83,7 +85,10 @@ TEST_F(ScoutPrices, FollowThePurse) {
     EXPECT_EQ(logic->GetNeedLotCost(one.gacha, one.button), one.cost) << one.name;
   }
   Player().GachaDiscountList = {{1, 0}};
+  Session<DiscountDay>().day = ServerClock::DayOf(ServerClock::CurrentTimeNum());
   EXPECT_EQ(GachaPrepareProcess(GachaType::Rare).GetLotCount(usual, OnceDiscount), 0) << "only once a day";
+  --Session<DiscountDay>().day;
+  EXPECT_EQ(GachaPrepareProcess(GachaType::Rare).GetLotCount(usual, OnceDiscount), 1) << "that was yesterday";
   EXPECT_THROW(GachaPrepareProcess(GachaType::Ticket).GetLotType(ribbon, Once), std::exception);
 
   tables.Put<MasterCommon>({});
@@ -212,6 +217,22 @@ TEST_F(Scouting, IsPaidOnceAndGivenOnceWhenTheProgramEnds) {
   EXPECT_EQ(Stones(), stones);
   EXPECT_EQ(PlayerDataUtility::FindItemData(12000001)->Count, tickets - 1);
   EXPECT_EQ(Cards(), cards + 1);
+}
+
+TEST_F(Scouting, BeginsAndEndsWhileItsPageIsOpen) {
+  TearDown();
+  const int64_t usual = harbor->now, begin = 1'797'307'200, end = 1'798'516'800;
+  harbor->now = begin - 100;
+  SetUp();
+  const auto isOffered = [] {
+    return std::ranges::count(World::Find<GachaListView>()->DataSortList(), 2, &GachaSchedule::GachaId) > 0;
+  };
+  EXPECT_FALSE(isOffered());
+  DataManager::Instance()->SetLatestServerTime(begin);
+  EXPECT_TRUE(Until(isOffered));
+  DataManager::Instance()->SetLatestServerTime(end);
+  EXPECT_TRUE(Until([=] { return !isOffered(); }));
+  harbor->now = usual;
 }
 
 TEST_F(Scouting, TakesNothingWhenItIsOver) {

@@ -75,6 +75,7 @@ void GachaTopController::Start() {
     gachaInfoSlidePanel_->SlideTo(cell->Index);
   });
   view_->onLotEndEvent.Add(this, [this] { Refresh(); });
+  ServerClock::HourTurned.Add(this, [this] { Refresh(); });
   details_->Clicked.Add(this, [] {
     VX_UI_PopupManager::CreateOncePopup<GachaDetailPopup>("dialogs/gacha-detail")
         ->Open(Session<FocusData>().FocusGachaId);

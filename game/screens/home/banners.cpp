@@ -5,9 +5,11 @@
 #include "engine/button.h"
 #include "engine/device.h"
 #include "engine/image.h"
+#include "game/api/api_call_manager.h"
 #include "game/api/home_banner_download_manager.h"
 #include "game/app/flow/game_manager.h"
 #include "game/data/player/events/event_data.h"
+#include "game/data/player/events/gacha_data.h"
 #include "game/data/session/live_choices.h"
 #include "game/data/session/login_answers.h"
 #include "game/data/session/screen_data.h"
@@ -64,7 +66,11 @@ void Banners::Follow(const Api::HomeBanner& banner) {
       const int id = NumberOf(option);
       return EventUtility::ChangeSceneToEventTop(id ? id : EventUtility::FindCurrentEventData().EventId);
     }
-    case Gacha: focus.FocusGachaId = NumberOf(option); return lead("GachaTopScene");
+    case Gacha:
+      focus.FocusGachaId = NumberOf(option);
+      if (focus.FocusGachaId && !GachaUtility::IsOn(focus.FocusGachaId))
+        return ApiCallManager::Instance()->ShowApiErrorDialog("WRD3115003E");  // it is over
+      return lead("GachaTopScene");
     case Song: LeadToSong(NumberOf(option)); return lead("MusicSelectScene");
     case Exchange: LeadTo<ExchangeTab>(ExchangeMode(NumberOf(option))); return lead("ExchangesScene");
     case Information:

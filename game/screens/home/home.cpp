@@ -67,9 +67,19 @@ void Home::OnActivated() {
     if (std::exchange(Player().isLoginVoice, true)) cards_->ActiveVoice();
     else cards_->Greet(int(OccasionOf(ServerClock::CurrentTime().ToCalendar().hour)));
   }
-  // After this call the client asks for the news by itself.
-  StartTask(ApiCallManager::Instance()->HomeAccess([this](const auto&) { NewMark::ShowBelow(*view_); },
-                                                   [](const std::string&) {}));  // the badges stay as they are
+  constexpr float untilOnline = 10;  // seconds that a machine may need when it wakes up
+  asking_ = StartTask(AskServer(0));
+  ServerClock::HourTurned.Add(this, [this] {
+    if (!asking_) asking_ = StartTask(AskServer(untilOnline));
+  });
+}
+// After this call the client asks for the news by itself. The server takes it as a sign that the player knows which
+// missions he has cleared. So it is not sent while some wait for his next visit.
+Task Home::AskServer(float after) {
+  co_await Seconds(after);
+  if (!Player().MissionClearPopupInfoList.empty()) co_return;
+  co_await ApiCallManager::Instance()->HomeAccess([this](const auto&) { NewMark::ShowBelow(*view_); },
+                                                  [](const std::string&) {});  // the badges stay as they are
 }
 void Home::ShowNews() {
   banners_->Refresh();

@@ -28,6 +28,7 @@ class Home : public Component, public VX::IOnActiveBegin, public VX::IOnActiveEn
   void ShowNews();  // the session has new banners and news
 
  private:
+  Task AskServer(float after);  // seconds
   void Hide(bool isHidden);
   void ShowCards(bool isShown);  // in the place of the room
   void ShowRoom(bool isThere);
@@ -50,6 +51,7 @@ class Home : public Component, public VX::IOnActiveBegin, public VX::IOnActiveEn
   std::vector<Ref<Stroke>> arcs_;
 
   bool isHidden_ = false, hasCards_ = false, hasRoom_ = false;
+  TaskHandle asking_;
   Tween appearing_;   // of the cards
   Tween uncovering_;  // of the room
 };

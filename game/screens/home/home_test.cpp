@@ -77,6 +77,16 @@ TEST_F(HomeTest, StonesBuyRoomForCards) {
   EXPECT_EQ(Player().PlayerCoinInfo.TotalCoin, stones - 50);
 }
 
+TEST_F(HomeTest, ABannerTellsThatItsScoutIsOver) {
+  ASSERT_TRUE(Open("HomeScene"));
+  Banners::Follow({.JumpType = 2, .JumpOption = "2"});
+  ASSERT_TRUE(Until([] { return World::Find<CommonPopup>() && !World::Find<CommonPopup>()->IsBusy(); }));
+  World::Find<CommonPopup>()->OnBackKey();
+  EXPECT_EQ(Scene(), "HomeScene");
+  Banners::Follow({.JumpType = 2, .JumpOption = "1"});
+  EXPECT_TRUE(Comes("GachaTopScene"));
+}
+
 TEST_F(HomeTest, TheChosenMemberCallsThePlayer) {
   ASSERT_TRUE(Open("SettingScene"));
   World::Find<SettingPages>()->Show(4, 1);

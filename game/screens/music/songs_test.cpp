@@ -298,8 +298,8 @@ TEST_F(SongsTest, AnEventCanEndWhileItsSongsAreShown) {
   ASSERT_EQ(Go({{"MusicSelectScene", "MusicConditionChanger/Next"}}), "");
   harbor->now = 1'798'117'200;
   DataManager::Instance()->SetLatestServerTime(harbor->now);
-  ASSERT_EQ(Go({{"MusicSelectScene", "PlayButton"}}), "");
-  ReadsThatItIsOver();
+  const auto screen = MusicSelectScreen::Instance();
+  EXPECT_TRUE(Until([&] { return screen->CurrentMusicCondition() == MusicCategory::Normal; }));
 }
 }  // namespace
 }  // namespace Live

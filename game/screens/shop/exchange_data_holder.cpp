@@ -11,10 +11,7 @@ namespace Live {
 REGISTER(ExchangeDataholder)
 
 Task ExchangeDataholder::RefreshDataList() {
-  const int64_t now = ServerClock::CurrentTimeNum();
-  const bool isOld =
-      std::ranges::any_of(used_, [=](const auto& one) { return one.ExpireTime && one.ExpireTime <= now; });
-  if (!isKnown_ || isOld)
+  if (!isKnown_)
     co_await ApiCallManager::Instance()->ExchangeStatus([this](const Api::ResponseExchangeStatus& answer) {
       used_ = answer.ExchangeCountList.value_or(std::vector<Api::ExchangeCountLimit>());
       isKnown_ = true;

@@ -44,7 +44,9 @@ std::vector<ExchangeData> ExchangeUtility::Offers(ExchangeMode mode, const std::
   for (const MasterExchange& offer : MasterDataDatabase::FetchAll<MasterExchange>()) {
     if (now < offer.StartTime || now >= offer.EndTime) continue;
     if (mode != ExchangeMode::None && ModeOf(ItemType(offer.ExchangeRewardType)) != mode) continue;
-    const auto count = std::ranges::find(used, offer.MasterExchangeId, &Api::ExchangeCountLimit::MasterExchangeId);
+    const auto count = std::ranges::find_if(used, [&](const Api::ExchangeCountLimit& one) {
+      return one.MasterExchangeId == offer.MasterExchangeId && (!one.ExpireTime || now < one.ExpireTime);
+    });
     if (count == used.end()) offers.push_back({&offer});
     else offers.push_back({&offer, count->ExchangeCount, count->ExpireTime});
   }

@@ -4,6 +4,7 @@
 
 #include "game/data/assets/item_picture.h"
 #include "game/data/master/queries/items.h"
+#include "game/data/session/server_clock.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/shop/exchange_popups.h"
 #include "game/sound/sound_utility.h"
@@ -55,6 +56,7 @@ void ExchangeScreen::Start() {
   holder_->Selected.Add(this, &ExchangeScreen::Ask);
   holder_->Received.Add(this, &ExchangeScreen::TellReceived);
   MessageManager::Instance()->Changed.Add(this, &ExchangeScreen::Show);
+  ServerClock::HourTurned.Add(this, &ExchangeScreen::Show);
   StartTask(Load());
 }
 Task ExchangeScreen::Load() {

@@ -45,7 +45,12 @@ TEST(Exchange, EachOfferIsOnOneTab) {
   for (const ExchangeMode mode : {ExchangeMode::Card, ExchangeMode::Ticket, ExchangeMode::Item})
     found += ExchangeUtility::Offers(mode, {}, now).size();
   EXPECT_EQ(found, all.size());
-  EXPECT_EQ(ExchangeUtility::Offers(ExchangeMode::Card, {{all.front().MasterExchangeId, 1}}, now)[0].Stock(), 0);
+  const auto stock = [&](int64_t endOfCount) {
+    return ExchangeUtility::Offers(ExchangeMode::Card, {{all.front().MasterExchangeId, 1, endOfCount}}, now)[0].Stock();
+  };
+  EXPECT_EQ(stock(0), 0);
+  EXPECT_EQ(stock(now + 1), 0);
+  EXPECT_EQ(stock(now), 1) << "a new period has begun";
   EXPECT_TRUE(ExchangeUtility::Offers(ExchangeMode::None, {}, now - 1).empty());
   EXPECT_TRUE(ExchangeUtility::Offers(ExchangeMode::None, {}, all.front().EndTime).empty());
 }

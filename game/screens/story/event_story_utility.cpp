@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/data/config/game_enum_utility.h"
 #include "game/data/master/queries/stories.h"
 #include "game/screens/story/common_story_data.h"
 
@@ -43,9 +44,10 @@ EventStoryProgress EventStoryUtility::ProgressOf(int eventId, int points) {
 }
 
 EventStoryMode EventStoryUtility::GetCurrentEventStoryMode(int storyId) {
-  const int event = EventUtility::FindCurrentEventData().EventId;
+  const EventData event = EventUtility::FindCurrentEventData();  // until its results are no longer shown
   const auto& events = MasterDataDatabase::FetchAll<&MasterEventStory::EventStoryId>(storyId);
-  const bool isNow = std::ranges::any_of(events, [=](const auto* story) { return story->EventId == event; });
+  const bool isNow = EventEnumUtility::IsPlayableEventState(event.GetEventState()) &&
+                     std::ranges::any_of(events, [=](auto* story) { return story->EventId == event.EventId; });
   return isNow ? EventStoryMode::EventNow : EventStoryMode::EventEnd;
 }
 std::string EventStoryUtility::GetUnlockText(const MasterEventStory& story, EventStoryMode mode) {

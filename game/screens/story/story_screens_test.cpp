@@ -130,7 +130,7 @@ TEST_F(StoryScreens, IdolsTellWhatOpensTheirStories) {
 TEST_F(StoryScreens, AKeyOpensWhatWasMissed) {
   Open("EventStoryScene");
   EXPECT_TRUE(World::Find("NoEvent")) << "there were no stories yet";
-  harbor->now = 1'799'300'000;  // the 7th of January
+  harbor->now = 1'798'120'800;  // the results of the last one are shown
   TearDown();
   SetUp();
   Open("EventStoryScene");

@@ -5,8 +5,8 @@
 #include "game/api/records/data/kinds.h"
 #include "game/data/master/queries/player_rules.h"
 #include "game/data/player/item_data.h"
-#include "game/data/session/data_manager.h"
 #include "game/data/session/player_data.h"
+#include "game/data/session/server_clock.h"
 #include "game/data/settings/flag_save_category.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/date_time_extension.h"
@@ -38,9 +38,18 @@ bool GachaUtility::HasGachaTicket(GachaType type, int gachaId) {
 }
 
 bool GachaUtility::IsLotOnceDiscountMode(const GachaSchedule& gacha) {
+  const bool isToday = Session<DiscountDay>().day == ServerClock::DayOf(ServerClock::CurrentTimeNum());
   return gacha.OnceDiscountFlag && std::ranges::any_of(Player().GachaDiscountList, [&](const auto& one) {
-           return one.GachaId == gacha.GachaId && one.TodayExecuteFlag;
+           return one.GachaId == gacha.GachaId && (one.TodayExecuteFlag || !isToday);
          });
+}
+
+static bool IsInTime(const GachaSchedule& gacha) {
+  return DateTimeExtension::IsTimeInRange(ServerClock::CurrentTimeNum(), gacha.StartTime, gacha.EndTime);
+}
+bool GachaUtility::IsOn(int gachaId) {
+  return std::ranges::any_of(Player().GachaScheduleList,
+                             [=](const auto& gacha) { return gacha.GachaId == gachaId && IsInTime(gacha); });
 }
 
 static int OrderOf(const GachaSchedule& gacha) {
@@ -52,11 +61,10 @@ static int OrderOf(const GachaSchedule& gacha) {
   }
 }
 std::vector<GachaSchedule> GachaDataUtility::DisplayableDataList() {
-  const Ref<DataManager> session = DataManager::Instance();
   std::vector<GachaSchedule> shown;
   const GachaSchedule *rare = nullptr, *forFriends = nullptr;
   for (const GachaSchedule& gacha : Player().GachaScheduleList) {
-    if (!DateTimeExtension::IsTimeInRange(session->CurrentTimeNum(), gacha.StartTime, gacha.EndTime)) continue;
+    if (!IsInTime(gacha)) continue;
     const auto type = GachaType(gacha.GachaType);
     if (type == GachaType::Event || (type == GachaType::Ticket && GachaUtility::HasGachaTicket(type, gacha.GachaId)))
       shown.push_back(gacha);

@@ -15,7 +15,14 @@ namespace GachaDataUtility {
 std::vector<Api::GachaSchedule> DisplayableDataList();
 }  // namespace GachaDataUtility
 
+// The day for which the server has last told which discounts are still there. On the next day all of them are.
+struct DiscountDay {
+  int64_t day = 0;
+};
+
 namespace GachaUtility {
+bool IsOn(int gachaId);  // now
+
 // What the player has seen is kept on the device. A gacha that starts again is new again, and the one for friend points
 // is never new.
 bool IsBrowsedGacha(const Api::GachaSchedule& gacha);

@@ -12,6 +12,7 @@
 #include "game/data/master/queries/songs.h"
 #include "game/data/player/units/unit_utility.h"
 #include "game/data/session/basic_in_game_prepare_data.h"
+#include "game/data/session/server_clock.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/screens/assembly/download_manager.h"
 #include "game/screens/music/chosen_live.h"
@@ -34,6 +35,7 @@ void LiveReadyScreen::Awake() {
     ShowCost();
   });
   MessageManager::Instance()->Changed.Add(this, &LiveReadyScreen::Show);
+  ServerClock::HourTurned.Add(this, &LiveReadyScreen::Show);
   targets_->Clicked.Add(this, [] {
     VX::VX_UI_PopupManager::CreateOncePopup<MusicPlayTargetListPopup>("dialogs/play-targets")
         ->Open(Prepared().LivePlayId);

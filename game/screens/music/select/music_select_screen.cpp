@@ -59,6 +59,7 @@ void MusicSelectScreen::Awake() {
   });
   musicConditionChanger_->Picked.Add(this, &MusicSelectScreen::OpenCategory);
   playButton_->Clicked.Add(this, &MusicSelectScreen::ExecuteCurrentMusic);
+  ServerClock::HourTurned.Add(this, &MusicSelectScreen::Refresh);  // campaigns, prices and songs
 }
 MusicCategory MusicSelectScreen::CurrentMusicCondition() const {
   const MusicSelectData* const song = ChosenSong(songs_);

@@ -182,7 +182,7 @@ bool HasDiscount(Player& player, const MasterGacha& gacha) {
 std::vector<PlayerGachaDiscount> Discounts(Player& player) {
   std::vector<PlayerGachaDiscount> discounts;
   for (const MasterGacha& gacha : player.game.master.All<MasterGacha>())
-    if (gacha.OnceDiscountFlag && player.game.IsOn(gacha))
+    if (gacha.OnceDiscountFlag && player.game.IsOnSoon(gacha))
       discounts.push_back({gacha.GachaId, HasDiscount(player, gacha)});
   return discounts;
 }
@@ -201,10 +201,10 @@ ResponseGachaDiscountLot Discount(Player& player, const RequestGachaDiscountLot&
 // ---- offers and probabilities
 
 std::vector<GachaSchedule> Schedules(const Game& game) {
-  std::vector<GachaSchedule> open;
+  std::vector<GachaSchedule> schedules;
   for (const MasterGacha& gacha : game.master.All<MasterGacha>()) {
-    if (!game.IsOn(gacha)) continue;
-    GachaSchedule& schedule = open.emplace_back();
+    if (!game.IsOnSoon(gacha)) continue;
+    GachaSchedule& schedule = schedules.emplace_back();
     schedule = {.GachaId = gacha.GachaId,
                 .GachaType = gacha.GachaType,
                 .Priority = gacha.Priority,
@@ -219,7 +219,7 @@ std::vector<GachaSchedule> Schedules(const Game& game) {
     for (const auto* odds : game.master.All<&MasterGachaOddsTable::OddsTableId>(gacha.OddsTableId))
       if (odds->AppealFlag) schedule.AppealCardIdList.push_back(std::to_string(odds->RewardId));
   }
-  return open;
+  return schedules;
 }
 
 ResponseWebViewGachaRateInfo Rates(Player& player, const RequestWebViewGachaRateInfo& request) {
