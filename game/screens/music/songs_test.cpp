@@ -26,6 +26,7 @@
 #include "game/sound/sound_system.h"
 #include "game/ui/popup/popup_manager.h"
 #include "testing/actions.h"
+#include "testing/game_client.h"
 #include "testing/late_downloads.h"
 #include "testing/played_game.h"
 #include "testing/prepared_live.h"
@@ -293,6 +294,23 @@ TEST_F(SongsTest, AnEndedEventLeadsHomeInsteadOfIntoTheLive) {
   live.EventState = EventState::NowOpen;
   ASSERT_EQ(Go({{"LiveReadyScene", "Start"}}), "");
   ReadsThatItIsOver();
+}
+TEST_F(SongsTest, ACampaignBeginsAndEndsWhileItsPriceIsShown) {
+  constexpr int64_t begin = 1'800'288'000, end = 1'800'633'600;
+  PlayedGame::TearDown();
+  PlayedGame::SetUp();
+  harbor->now = begin - 100;
+  ASSERT_TRUE(LogIn());
+  for (const char* scene : {"MusicSelectScene", "LiveReadyScene"}) {
+    DataManager::Instance()->SetLatestServerTime(begin - 100);
+    GameManager::Instance()->ChangeScene(scene);
+    ASSERT_TRUE(Comes(scene));
+    const int price = MasterDataDatabase::FetchOne<&MasterLivePlay::LivePlayId>(server::kEasy)->UseStamina;
+    for (const auto& [time, shown] : {std::pair(begin - 50, price), {begin, price / 2}, {end, price}}) {
+      DataManager::Instance()->SetLatestServerTime(time);
+      EXPECT_TRUE(Until([=] { return Seen().contains(Format("−{0}", shown)); }, 5)) << scene << " " << time;
+    }
+  }
 }
 TEST_F(SongsTest, AnEventCanEndWhileItsSongsAreShown) {
   ASSERT_EQ(Go({{"MusicSelectScene", "MusicConditionChanger/Next"}}), "");

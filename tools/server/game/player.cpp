@@ -23,7 +23,10 @@ void Player::Load(const Table& table, AnyRecords& records) {
   if (auto* cards = dynamic_cast<Records<PlayerCard>*>(&records))
     cards->Hide([&](const PlayerCard& card) { return !master.One<&MasterCard::CardId>(card.CardId); });
   if (auto* songs = dynamic_cast<Records<PlayerLivePlay>*>(&records))
-    songs->Hide([&](const PlayerLivePlay& best) { return !master.One<&MasterLivePlay::LivePlayId>(best.LivePlayId); });
+    songs->Hide([&](const PlayerLivePlay& best) {
+      const auto* play = master.One<&MasterLivePlay::LivePlayId>(best.LivePlayId);
+      return !play || !master.One<&MasterMusic::MusicId>(play->MusicId);
+    });
   if (auto* stories = dynamic_cast<Records<PlayerMainStory>*>(&records))
     stories->Hide(
         [&](const PlayerMainStory& one) { return !master.One<&MasterMainStory::MainStoryId>(one.MainStoryId); });
