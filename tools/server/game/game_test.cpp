@@ -7,6 +7,7 @@
 #include "game/api/records/shop/gacha.h"
 #include "game/api/records/shop/purchase.h"
 #include "game/api/records/shop/shop.h"
+#include "game/data/master/tables/items.h"
 #include "game/data/master/tables/songs.h"
 #include "game/resources/crypted_value.h"
 #include "testing/game_client.h"
@@ -478,6 +479,28 @@ TEST(GameServer, TakesUpTablesThatArePackedAnew) {
   EXPECT_EQ(cards(), 5u);
   EXPECT_TRUE(client.Call(RequestLivePlayFinish{.LivePlayId = kEasy, .StageClear = 1, .Combo = 9, .NotesPerfect = 99}))
       << "the chart had so many notes when he began";
+}
+
+TEST(GameServer, SettingsBeyondTheTablesHarmNobody) {
+  TestGame game;
+  TestClient client(game);
+  client.Call(RequestHomeLogin{});
+  using namespace Live::CryptedValue;
+  const auto hidden = [](const char* text) { return cryptString(text, CryptDatabase::seed); };
+  const std::string fresh = game.folder.path + "fresh";
+  Files::Copy(game.master, fresh);
+  for (const auto& [key, value] : {std::pair("player_level_cap", "2147483647"), {"life_recovery_time", "0"}})
+    Database(fresh).Run(Format("update `{0}` set `{1}` = ? where `{2}` = ?", hidden("master_common"),
+                               hidden("common_value"), hidden("common_key")),
+                        {hidden(value), hidden(key)});
+  Files::Move(fresh, game.master);
+  const int highest = game.game->master.All<MasterPlayerLevel>().back().PlayerLevel;
+  game.Change(client.id, [=](Player& player) { player.info.Level = highest; });
+  game.now += 24 * 3600;  // neighbours come forward with him
+  client.Call(RequestPlayerGetToken{client.uniqueId});
+  ASSERT_TRUE(client.Call(RequestHomeLogin{})) << client.result;
+  ASSERT_TRUE(client.Play(kEasy, kEasyNotes, 100)) << client.result;
+  EXPECT_EQ(client.Call(RequestHomeLogin{})->PlayerInfo->Level, highest);
 }
 
 TEST(GameServer, StaminaComesBack) {
