@@ -1,5 +1,5 @@
-// Every call that the game can make, once, as its screens make it. The game's server carries it out, and then the
-// player's data shows it, without a new login.
+// Calls of the game, each as a screen makes it; those of the store are in screens/shop/stone_shop_test.cpp. The game's
+// server carries them out, and then the player's data shows it, without a new login.
 #include "game/api/api_manager.h"
 #include "game/api/records/card.h"
 #include "game/api/records/data/reserved.h"
