@@ -89,7 +89,7 @@ void LoadingManager::MultipleDownload(std::vector<std::string> assetKeys, std::f
     SlowDownload slow;
     // In front of a film there is only a line, and nobody waits.
     co_await Until([&] { return !download || (type() != LoadingType::Download && slow.IsGivenUp()); });
-    finish(VX::VX_ResourceManager::Instance()->AreHere(assetKeys));
+    finish(VX::VX_ResourceManager::Instance()->AreHere(assetKeys));  // what came with the program may do
   };
   const auto begin = [=, this](const std::vector<std::string>& keys) {
     for (const std::string& key : keys)
