@@ -33,10 +33,13 @@ static int Open(int port) {
   }
   engine::Fail("there is no free port on this machine");
 }
-static size_t MostConnections() {  // the other half is for files
+static size_t MostConnections() {  // each may send a file
+  constexpr rlim_t kOthers = 100;  // the accounts, for example, and connections that are about to end
   rlimit files{};
   ::getrlimit(RLIMIT_NOFILE, &files);
-  return std::min<size_t>(files.rlim_cur / 2, kMostConnections);
+  files.rlim_cur = std::min(files.rlim_max, std::max(files.rlim_cur, 2 * kMostConnections + kOthers));
+  ::setrlimit(RLIMIT_NOFILE, &files);
+  return std::min((std::max(files.rlim_cur, kOthers + 2) - kOthers) / 2, kMostConnections);
 }
 
 Connections::Connections(int port, std::function<Reply(const std::string&)> answer)
@@ -107,12 +110,12 @@ void Connections::Accept() {
     Connection& connection = open_.emplace_back(socket);
     connection.place = std::prev(open_.end());
     Await(socket, &connection, true);
-    size_t tooMany = open_.size() - std::min(open_.size(), most_);
-    for (auto one = open_.begin(); tooMany && one != open_.end(); ++one) {
-      if (one->isBusy) continue;
-      ::shutdown(one->socket, SHUT_RDWR);  // which is an event
-      --tooMany;
-    }
+    if (open_.size() <= most_) continue;
+    // One goes for each that comes: those that are about to end still count.
+    const auto oldest = std::ranges::find(open_, false, &Connection::isBusy);
+    if (oldest == open_.end()) continue;
+    oldest->isBusy = true;
+    ::shutdown(oldest->socket, SHUT_RDWR);  // which is an event
   }
 }
 

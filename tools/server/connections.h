@@ -37,7 +37,7 @@ class Connections {
     size_t size = std::string::npos;  // of the whole request, as soon as its head has come
     Reply reply = {};
     size_t sent = 0;      // bytes of the reply
-    bool isBusy = false;  // a thread works for it
+    bool isBusy = false;  // a thread works for it, or will soon end it
     std::list<Connection>::iterator place = {};
   };
   void Work();
