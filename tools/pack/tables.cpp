@@ -259,7 +259,10 @@ class Additions {
       std::vector<int> more;
       if (table.name == "music") more = TimesOf(table.Cell(row, "music_resource"));
       if (table.name == "live_play") more = {notes_[row[0]] = NotesIn(table.Cell(row, "music_score_resource"))};
-      if (const int all = notes_[row[0]]; table.name == "live_play_target") more = {all / 4, all / 2, all * 3 / 4, all};
+      if (table.name == "live_play_target") {
+        const int all = notes_[row[0]];
+        more = {all / 4, all / 2, all * 3 / 4, all};
+      }
       for (const int number : more) row.push_back(std::to_string(number));
       row.resize(table.columns.size(), "0");
     }

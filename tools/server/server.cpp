@@ -58,17 +58,17 @@ Answer Server::Inside::AnswerTo(const std::string& path, Request request) {
 
 static Reply ReplyWith(Answer answer) {
   Reply reply;
-  struct stat about {
-    .st_size = off_t(answer.body.size())
-  };
+  size_t size = answer.body.size();
   if (!answer.file.empty()) {
     std::FILE* const file = std::fopen(answer.file.c_str(), "rbe");
     if (!file) engine::Fail(answer.file + " cannot be read");
     reply.file.reset(file, std::fclose);
+    struct stat about {};
     ::fstat(::fileno(file), &about);
+    size = size_t(about.st_size);
   }
   reply.text = "HTTP/1.1 " + std::to_string(answer.status) + " \r\nConnection: close\r\n";
-  answer.headers.emplace_back("Content-Length", std::to_string(about.st_size));
+  answer.headers.emplace_back("Content-Length", std::to_string(size));
   for (const auto& [name, value] : answer.headers) reply.text += name + ": " + value + "\r\n";
   reply.text += "\r\n" + answer.body;
   return reply;

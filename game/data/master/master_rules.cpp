@@ -26,8 +26,9 @@ template <auto Member> std::string FlawIn(const void* row, int least, int most) 
 // Numbers from `Least` to `Most`.
 template <int Least, int Most, auto First, auto... More>
 constexpr Rule Between{decltype(RowOf(First))::tableName, [](const void* row) {
-                         std::string flaw = FlawIn<First>(row, Least, Most);
-                         (void)(!flaw.empty() || ... || !(flaw = FlawIn<More>(row, Least, Most)).empty());
+                         std::string flaw;
+                         for (const auto flawIn : {FlawIn<First>, FlawIn<More>...})
+                           if (flaw.empty()) flaw = flawIn(row, Least, Most);
                          return flaw;
                        }};
 template <auto Member> constexpr Rule IsFilled{

@@ -28,7 +28,8 @@ static ResponseHomeLogin Login(Player& player, const RequestHomeLogin&) {
   int64_t& recoverTime = player.info.StaminaRecoverTime;
   recoverTime = std::min(recoverTime, player.game.now);  // the clock was ahead
   player.game.Complete(player);
-  std::vector<ClearPopupInfo>&told = player.state.ToldMissions, &cleared = player.state.ClearedMissions;
+  auto& told = player.state.ToldMissions;
+  auto& cleared = player.state.ClearedMissions;
   cleared.insert(cleared.begin(), told.begin(), told.end());
   told.clear();
   for (const auto add : AtLogin::All()) add(player, answer);
