@@ -1,6 +1,5 @@
 // Actions for the first evolution: the card of the leader, what it becomes, and what that takes.
 #include "engine/machine.h"
-#include "engine/tween.h"
 #include "game/data/master/queries/cards.h"
 #include "game/data/master/queries/strengthening.h"
 #include "game/data/player/player_data_utility.h"

@@ -1,7 +1,6 @@
 // The way from scene to scene.
 #include "engine/machine.h"
 #include "game/app/flow/game_manager.h"
-#include "game/app/flow/game_system.h"
 #include "game/app/flow/scene_name.h"
 #include "game/data/player/settings/setting_utility.h"
 

@@ -7,7 +7,6 @@
 #include "game/app/flow/game_system.h"
 #include "game/app/flow/popups/songs/tap_timing_popup.h"
 #include "game/app/startup/tutorial_utility.h"
-#include "game/app/startup/wake_up_transition_manager.h"
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/in_game_live_parameter.h"

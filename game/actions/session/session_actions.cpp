@@ -2,7 +2,6 @@
 // another.
 #include "engine/canvas.h"
 #include "engine/machine.h"
-#include "game/data/master/queries/common.h"
 #include "game/data/master/queries/items.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/event_prepare_data.h"

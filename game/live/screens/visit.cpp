@@ -10,7 +10,6 @@
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/guest_access.h"
 #include "game/live/data/data_sources.h"
-#include "game/live/in_game_core.h"
 #include "game/sound/sound_system.h"
 
 namespace Live::InGame {

@@ -21,7 +21,6 @@
 #include "game/screens/missions/mission_utility.h"
 #include "game/screens/story/story_rewards.h"
 #include "game/ui/look.h"
-#include "game/ui/popup/popup_manager.h"
 
 namespace Live {
 REGISTER(EventRoadReward)

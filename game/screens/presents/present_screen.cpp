@@ -14,7 +14,6 @@
 #include "game/data/texts/message_manager.h"
 #include "game/screens/presents/present_filter_popup.h"
 #include "game/screens/shop/card_room_popup.h"
-#include "game/sound/sound_utility.h"
 #include "game/ui/look.h"
 #include "game/ui/popup/modal_manager.h"
 #include "game/ui/popup/popup_manager.h"

@@ -7,7 +7,6 @@
 #include "game/data/master/queries/items.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/player_data.h"
-#include "game/data/session/screen_data.h"
 #include "game/screens/shop/exchange_popups.h"
 #include "testing/actions.h"
 #include "testing/master_tables.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "game/screens/story/story_select_manager.h"
-#include "game/sound/sound_utility.h"
 #include "game/ui/look.h"
 #include "game/ui/popup/popup_manager.h"
 

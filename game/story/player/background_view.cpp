@@ -7,7 +7,6 @@
 #include "game/story/player/adventure_fade_view.h"
 #include "game/story/player/adventure_manager.h"
 #include "game/story/player/message_view.h"
-#include "game/story/script/script_manager.h"
 
 namespace Live {
 class AdventureBackgroundManager : public Component {

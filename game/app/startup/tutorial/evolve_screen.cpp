@@ -4,7 +4,6 @@
 #include "game/app/flow/widgets/evolve_board.h"
 #include "game/app/startup/wake_up_transition_manager.h"
 #include "game/data/player/player_data_utility.h"
-#include "game/data/session/data_manager.h"
 
 namespace Live {
 class EvolveScreen : public Component {

@@ -1,5 +1,4 @@
 // The actions of the result's machine. Those that animate show the final picture when their state is left.
-#include "game/data/master/queries/common.h"
 #include "game/data/master/queries/items.h"
 #include "game/data/master/queries/songs.h"
 #include "game/data/player/player_data_utility.h"

@@ -9,7 +9,6 @@
 #include "game/data/player/player_data_utility.h"
 #include "game/data/player/units/player_guest_extension.h"
 #include "game/data/texts/message_manager.h"
-#include "game/sound/sound_utility.h"
 #include "game/ui/look.h"
 
 namespace Live::InGame {

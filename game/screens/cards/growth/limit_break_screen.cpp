@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <map>
 
-#include "game/app/flow/game_manager.h"
 #include "game/app/flow/instant_behaviour.h"
 #include "game/data/master/queries/cards.h"
 #include "game/screens/cards/card_picker.h"

@@ -10,7 +10,6 @@
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/saved_player.h"
 #include "game/data/session/session.h"
-#include "game/data/settings/local_data_manager.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/idols.h"
 #include "game/sound/sound_utility.h"

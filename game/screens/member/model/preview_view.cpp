@@ -10,7 +10,6 @@
 #include "game/data/texts/message_manager.h"
 #include "game/screens/member/model/profile_3d_script_manager.h"
 #include "game/screens/photograph.h"
-#include "game/sound/sound_utility.h"
 
 namespace Live {
 REGISTER(PreviewView)

@@ -17,7 +17,6 @@
 #include "game/screens/music/music_utility.h"
 #include "game/screens/music/prepare/in_game_data_holder.h"
 #include "game/sound/sound_system.h"
-#include "game/sound/sound_utility.h"
 #include "game/ui/core_logic.h"
 
 namespace Live {
