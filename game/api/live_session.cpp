@@ -43,4 +43,18 @@ Task LiveSession::End(InGame::StageClearType how, OnAnswer<Api::ResponseLivePlay
   }
   return Calls()->LiveFinish(std::move(live), play, how, std::move(counted), std::move(refused));
 }
+Api::RequestLivePlayFinish LiveSession::ReportOf(const InGame::InGameData& play, InGame::StageClearType how) {
+  using enum InGame::TimingResultType;
+  return {.Score = play.Score,
+          .StageClear = int(how),
+          .FullCombo = play.IsFullCombo(),
+          .Fever = play.IsFeverSuccess,
+          .Combo = play.MaxComboCount,
+          .NotesPerfect = play.GetTimingResultCounts(Perfect),
+          .NotesGrate = play.GetTimingResultCounts(Great),
+          .NotesGood = play.GetTimingResultCounts(Good),
+          .NotesBad = play.GetTimingResultCounts(Bad),
+          .NotesMiss = play.GetTimingResultCounts(Miss),
+          .ContinueCount = play.ContinueCount};
+}
 }  // namespace Live

@@ -26,4 +26,6 @@ Task Continue(int continues, std::function<void(bool isPaid)> callback);
 // Reports how the live ended, also when the player has given up. The report is saved before it is sent: if the program
 // ends too early, the next login sends it again. The server counts it only once.
 Task End(InGame::StageClearType how, OnAnswer<Api::ResponseLivePlayFinish> counted, OnError refused = nullptr);
+// The report without the song and the unit.
+Api::RequestLivePlayFinish ReportOf(const InGame::InGameData& play, InGame::StageClearType how);
 }  // namespace Live::LiveSession

@@ -7,6 +7,7 @@
 #include "engine/safe_file.h"
 #include "game/api/api_call_manager.h"
 #include "game/api/api_manager.h"
+#include "game/api/live_session.h"
 #include "game/api/records/data/lives.h"
 #include "game/api/records/live_play.h"
 #include "game/api/records/mission.h"
@@ -124,19 +125,8 @@ struct UncountedLive {
 
 Task ApiCallManager::LiveFinish(BasicInGamePrepareData live, InGame::InGameData play, InGame::StageClearType how,
                                 OnAnswer<ResponseLivePlayFinish> finishCallback, OnError errorCallback) {
-  using enum InGame::TimingResultType;
-  RequestLivePlayFinish request{.LivePlayId = live.LivePlayId,
-                                .Score = play.Score,
-                                .StageClear = int(how),
-                                .FullCombo = play.IsFullCombo(),
-                                .Fever = play.IsFeverSuccess,
-                                .Combo = play.MaxComboCount,
-                                .NotesPerfect = play.GetTimingResultCounts(Perfect),
-                                .NotesGrate = play.GetTimingResultCounts(Great),
-                                .NotesGood = play.GetTimingResultCounts(Good),
-                                .NotesBad = play.GetTimingResultCounts(Bad),
-                                .NotesMiss = play.GetTimingResultCounts(Miss),
-                                .ContinueCount = play.ContinueCount};
+  RequestLivePlayFinish request = LiveSession::ReportOf(play, how);
+  request.LivePlayId = live.LivePlayId;
   for (const auto& member : live.characterUnitData) request.CharacterIdList.push_back(member.characterId);
   SetUnit(request, live);
   const UncountedLive uncounted{

@@ -448,6 +448,22 @@ TEST_F(AccountFiles, ADamagedValueDoesNotGetIntoTheCopy) {
   game.Enter([&](Game&) { EXPECT_EQ(game.Get(1).info.Introduction, words); });
 }
 
+struct Cell {
+  std::string table, keyColumn, key, column, value;
+};
+void PackAnew(TestGame& game, const std::vector<Cell>& cells) {
+  const auto hidden = [](const std::string& text) {
+    return Live::CryptedValue::cryptString(text, Live::CryptDatabase::seed);
+  };
+  const std::string fresh = game.folder.path + "fresh";
+  Files::Copy(game.master, fresh);
+  for (const auto& [table, keyColumn, key, column, value] : cells)
+    Database(fresh).Run(
+        Format("update `{0}` set `{1}` = ? where `{2}` = ?", hidden(table), hidden(column), hidden(keyColumn)),
+        {hidden(value), hidden(key)});
+  Files::Move(fresh, game.master);
+}
+
 TEST(GameServer, TakesUpTablesThatArePackedAnew) {
   TestGame game;
   TestClient client(game);
@@ -456,24 +472,15 @@ TEST(GameServer, TakesUpTablesThatArePackedAnew) {
     return client.Call(start)->PlayerInfo->Stamina;
   };
   EXPECT_EQ(stamina(), 34);
-  using namespace Live::CryptedValue;
-  const auto hidden = [](const char* text) { return cryptString(text, CryptDatabase::seed); };
-  const std::string fresh = game.folder.path + "fresh";
-  Files::Copy(game.master, fresh);
-  for (const auto& [column, value] : {std::pair{"use_stamina", "10"}, {"notes", "99"}})
-    Database(fresh).Run(Format("update `{0}` set `{1}` = ? where `{2}` = ?", hidden("master_live_play"), hidden(column),
-                               hidden("live_play_id")),
-                        {hidden(value), hidden("20110001")});
   Files::Copy(game.master, game.folder.path + "before");
-  Files::Move(fresh, game.master);
+  PackAnew(game, {{"master_live_play", "live_play_id", "20110001", "use_stamina", "10"},
+                  {"master_live_play", "live_play_id", "20110001", "notes", "99"}});
   EXPECT_EQ(stamina(), 24);
 
   const auto cards = [&] { return client.Call(RequestHomeLogin{})->PlayerCardList->size(); };
   EXPECT_EQ(cards(), 5u);
-  Files::Copy(game.master, fresh);
-  Database(fresh).Run(Format("delete from `{0}` where `{1}` = ?", hidden("master_card"), hidden("card_id")),
-                      {hidden(std::to_string(game.Of(client.id).Find<PlayerCard>(5)->CardId).c_str())});
-  Files::Move(fresh, game.master);
+  const std::string last = std::to_string(game.Of(client.id).Find<PlayerCard>(5)->CardId);
+  PackAnew(game, {{"master_card", "card_id", last, "card_id", "1"}});
   EXPECT_EQ(cards(), 4u) << "one is not in the tables any more";
   Files::Move(game.folder.path + "before", game.master);
   EXPECT_EQ(cards(), 5u);
@@ -485,15 +492,8 @@ TEST(GameServer, SettingsBeyondTheTablesHarmNobody) {
   TestGame game;
   TestClient client(game);
   client.Call(RequestHomeLogin{});
-  using namespace Live::CryptedValue;
-  const auto hidden = [](const char* text) { return cryptString(text, CryptDatabase::seed); };
-  const std::string fresh = game.folder.path + "fresh";
-  Files::Copy(game.master, fresh);
-  for (const auto& [key, value] : {std::pair("player_level_cap", "2147483647"), {"life_recovery_time", "0"}})
-    Database(fresh).Run(Format("update `{0}` set `{1}` = ? where `{2}` = ?", hidden("master_common"),
-                               hidden("common_value"), hidden("common_key")),
-                        {hidden(value), hidden(key)});
-  Files::Move(fresh, game.master);
+  PackAnew(game, {{"master_common", "common_key", "player_level_cap", "common_value", "2147483647"},
+                  {"master_common", "common_key", "life_recovery_time", "common_value", "0"}});
   const int highest = game.game->master.All<MasterPlayerLevel>().back().PlayerLevel;
   game.Change(client.id, [=](Player& player) { player.info.Level = highest; });
   game.now += 24 * 3600;  // neighbours come forward with him

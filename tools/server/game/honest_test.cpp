@@ -1,4 +1,5 @@
 // Lives that are really played, from the unit to the server.
+#include "game/api/live_session.h"
 #include "game/api/records/guest.h"
 #include "game/data/master/tables/songs.h"
 #include "game/live/notes/in_game_master_utility.h"
@@ -33,18 +34,9 @@ struct HonestLives : testing::Test {
     std::erase_if(hands, [&](const FingerMove& finger) { return how.rests && finger.id % how.rests == 0; });
     InGame::Play(manager, hands, (music.MusicEndTime / 1000. + 1) * how.end);
     manager.MissRest();
-    const InGameData& data = manager.data;
-    using enum TimingResultType;
-    return {.LivePlayId = play.LivePlayId,
-            .Score = data.Score,
-            .StageClear = 1,
-            .Fever = data.IsFeverSuccess,
-            .Combo = data.MaxComboCount,
-            .NotesPerfect = data.GetTimingResultCounts(Perfect),
-            .NotesGrate = data.GetTimingResultCounts(Great),
-            .NotesGood = data.GetTimingResultCounts(Good),
-            .NotesBad = data.GetTimingResultCounts(Bad),
-            .NotesMiss = data.GetTimingResultCounts(Miss)};
+    RequestLivePlayFinish report = Live::LiveSession::ReportOf(manager.data, StageClearType::Clear);
+    report.LivePlayId = play.LivePlayId;
+    return report;
   }
 
   TestTables tables;
