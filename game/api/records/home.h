@@ -59,7 +59,7 @@ struct ResponseHomeAccess {
   FIELDS(ResponseHomeAccess, Result, PlayerBadgeInfo, MissionClearPopupInfoList, MarathonEventResultStatusList)
 };
 
-ENDPOINT("home/information", RequestHomeInformation, ResponseHomeInformation, Reads)
+ENDPOINT("home/information", RequestHomeInformation, ResponseHomeInformation, Reads | TellsNewDay)
 struct RequestHomeInformation {
   int Language = 0;
   FIELDS(RequestHomeInformation, Language)

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "game/api/api_call_manager.h"
+#include "game/api/api_manager.h"
 #include "game/api/records/home.h"
 #include "game/app/flow/game_manager.h"
 #include "game/app/flow/game_system.h"
@@ -73,11 +74,11 @@ void Home::OnActivated() {
     if (!asking_) asking_ = StartTask(AskServer(untilOnline));
   });
 }
-// After this call the client asks for the news by itself. The server takes it as a sign that the player knows which
-// missions he has cleared. So it is not sent while some wait for his next visit.
+// After HomeAccess the client asks for the news by itself. The server takes that call as a sign that the player knows
+// which missions he has cleared. So while some wait for his next visit, only the news are asked for.
 Task Home::AskServer(float after) {
   co_await Seconds(after);
-  if (!Player().MissionClearPopupInfoList.empty()) co_return;
+  if (!Player().MissionClearPopupInfoList.empty()) co_return ApiManager::Instance()->HomeInformationTask();
   co_await ApiCallManager::Instance()->HomeAccess([this](const auto&) { NewMark::ShowBelow(*view_); },
                                                   [](const std::string&) {});  // the badges stay as they are
 }

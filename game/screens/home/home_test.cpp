@@ -159,6 +159,15 @@ TEST_F(HomeTest, NothingTakesATouchAway) {
   EXPECT_FALSE(touchLive()) << "they come before the buttons take touches";
 }
 
+TEST_F(HomeTest, ANewDayIsToldAlsoWhileAMissionWaits) {
+  ASSERT_TRUE(Open("HomeScene"));
+  Player().MissionClearPopupInfoList = {{.MissionId = 1, .MissionCategory = int(MissionCategory::Daily)}};
+  harbor->now += 24 * 3600;
+  DataManager::Instance()->SetLatestServerTime(harbor->now);
+  EXPECT_TRUE(Until([] { return World::Find("NewDay(Clone)"); }));
+  harbor->now -= 24 * 3600;
+}
+
 TEST_F(HomeTest, CardsOfTheFavouriteUnitTakeThePlaceOfTheRoom) {
   ASSERT_TRUE(Open("HomeScene"));
   EXPECT_FALSE(World::Find<CharacterCardSlideView>()) << "a new player sees the room";
