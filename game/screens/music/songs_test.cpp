@@ -312,6 +312,21 @@ TEST_F(SongsTest, ACampaignBeginsAndEndsWhileItsPriceIsShown) {
     }
   }
 }
+TEST_F(SongsTest, AnEventCanBeginWhileSongsAreShown) {
+  constexpr int64_t begin = 1'796'875'200;
+  PlayedGame::TearDown();
+  PlayedGame::SetUp();
+  harbor->now = begin - 100;
+  ASSERT_TRUE(LogIn());
+  GameManager::Instance()->ChangeScene("MusicSelectScene");
+  ASSERT_TRUE(Comes("MusicSelectScene"));
+  harbor->now = begin;
+  DataManager::Instance()->SetLatestServerTime(begin);
+  ASSERT_EQ(Go({{"MusicSelectScene", "MusicConditionChanger/Next"}}), "");
+  const auto screen = MusicSelectScreen::Instance();
+  EXPECT_EQ(screen->CurrentMusicCondition(), MusicCategory::Event);
+  EXPECT_TRUE(Until([&] { return screen->IsPlayableCurrentMusic(); }));
+}
 TEST_F(SongsTest, AnEventCanEndWhileItsSongsAreShown) {
   ASSERT_EQ(Go({{"MusicSelectScene", "MusicConditionChanger/Next"}}), "");
   harbor->now = 1'798'117'200;

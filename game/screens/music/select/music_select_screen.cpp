@@ -58,7 +58,10 @@ void MusicSelectScreen::Awake() {
   });
   musicConditionChanger_->Picked.Add(this, &MusicSelectScreen::OpenCategory);
   playButton_->Clicked.Add(this, &MusicSelectScreen::ExecuteCurrentMusic);
-  ServerClock::HourTurned.Add(this, &MusicSelectScreen::Refresh);  // campaigns, prices and songs
+  ServerClock::HourTurned.Add(this, [this] {
+    Refresh();  // campaigns, prices and songs
+    StartTask(OpenEventSongs());
+  });
 }
 MusicCategory MusicSelectScreen::CurrentMusicCondition() const {
   const MusicSelectData* const song = ChosenSong(songs_);
@@ -89,6 +92,17 @@ void MusicSelectScreen::Initialize(std::function<void()> finishCallback) {
   loading_.Stop();
   if (!LiveSession::HasPlayer()) return show();
   loading_ = StartTask(ApiCallManager::Instance()->UpdatePlayerMusicList(show, [=](const std::string&) { show(); }));
+}
+
+// The server opens the songs of an event that has just begun when it is asked for the list.
+Task MusicSelectScreen::OpenEventSongs() {
+  const auto isClosed = [](const MusicSelectData& song) {
+    return song.Category() == MusicCategory::Event && !MusicSelectUtility::IsUnlock(song.playerData.front().get());
+  };
+  if (std::ranges::none_of(songs_, isClosed)) co_return;
+  constexpr float untilOnline = 10;  // seconds that a machine may need when it wakes up
+  co_await Seconds(untilOnline);
+  Initialize([] {});
 }
 
 void MusicSelectScreen::Refresh() {

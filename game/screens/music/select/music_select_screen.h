@@ -80,6 +80,7 @@ class MusicSelectScreen : public InstantBehaviour<MusicSelectScreen>, public IUI
 
  private:
   void OpenCategory(MusicCategory category);
+  Task OpenEventSongs();
   void ShowTickets();
   void ShowCategories();
   int ShowTabs();  // returns the chosen one
