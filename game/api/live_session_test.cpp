@@ -88,6 +88,8 @@ TEST_F(LiveSessions, WithoutATicketARehearsalIsRefusedInPlaceOfALiveThatCostsEne
 
 // Whether the report or the answer to it was lost.
 TEST_F(LiveSessions, AreCountedOnceAfterARestart) {
+  const auto local = LocalDataManager::Instance();
+  local->SaveWith([&] { local->FlagSaveManager().FlagOn("IsCameHomeScene", {true}); });  // so he hears of missions
   int clears = 0;
   for (const server::Faults& fault : {server::Faults{.status = 503}, server::Faults{.cutAfter = 0}}) {
     PrepareLive();
@@ -101,7 +103,10 @@ TEST_F(LiveSessions, AreCountedOnceAfterARestart) {
     Files::Write(Files::Saved("uncounted_live"), "damaged");
     Restart();
     EXPECT_EQ(Clears(), ++clears);
-    EXPECT_EQ(Player().PlayerInfo.Exp, game->Of(session->PlayerId()).info.Exp);
+    const server::Player& own = game->Of(session->PlayerId());
+    EXPECT_EQ(Player().PlayerInfo.Exp, own.info.Exp);
+    EXPECT_FALSE(own.state.ToldMissions.empty());
+    EXPECT_EQ(Player().MissionClearPopupInfoList.size(), own.state.ToldMissions.size()) << "he hears of each once";
     Restart();
     EXPECT_EQ(Clears(), clears);
   }
