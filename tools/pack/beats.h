@@ -9,8 +9,8 @@
 namespace pack {
 struct Beats {
   float bpm = 0;
-  double first_beat = 0, length = 0;  // seconds
-  std::vector<double> preview;        // where the part to try begins and ends
+  double first_beat = -1, length = 0;  // seconds; -1: not told
+  std::vector<double> preview;         // where the part to try begins and ends
   FIELDS(Beats, bpm, first_beat, length, preview)
 };
 inline std::filesystem::path BeatsFileOf(std::filesystem::path sound) { return sound.replace_extension(".json"); }

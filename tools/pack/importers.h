@@ -1,6 +1,7 @@
 // The importers convert source files. Each one has a file of its own, and sources.cpp knows which files each one takes.
 #pragma once
 
+#include <set>
 #include <string>
 
 #include "tools/pack/package.h"
@@ -13,6 +14,7 @@ inline constexpr const char* kPictureRules = "pictures.json";    // beside pictu
 void AddPicture(const std::string& name, const struct PictureFile& picture, Package& into, float scale = 1);
 void ImportDrawings(const std::string& folder, Package& into);  // SVG: an atlas with its sprites
 void ImportCues(const std::string& file, Package& into);        // WAV, Opus: a cue sheet
+std::set<std::string> CuesIn(const std::string& sheet);         // the names of its cues
 // Scenes, templates, materials, controllers, shaders, texts.
 void ImportDocument(const std::string& file, Package& into);
 void CheckText(const std::string& file);  // checks a text that the game reads itself: JSON must be valid

@@ -71,19 +71,20 @@ TEST(Tables, TellWhatARowNeedsAndTakeTheRestFromOtherFiles) {
        "+preview_start_time +preview_end_time\n"
        "live_play: live_play_id!>live_play_target music_id>music music_score_resource$@chart +notes\n"
        "live_play_target: live_play_id! +combo_condition_c +combo_condition_b +combo_condition_a +combo_condition_s\n"
-       "gift: group*2 day\n"
+       "gift: group*2 day reward_type reward_id\n"
        "common: common_key!$\n"},
       {"master/master_common.tsv", "common_key\n"},
       {"master/master_music.tsv", "music_id\tmusic_resource\tattribute\n7\tferris\t1\n"},
       {"master/master_live_play.tsv", "live_play_id\tmusic_id\tmusic_score_resource\n20110007\t7\tferris_easy\n"},
       {"master/master_live_play_target.tsv", "live_play_id\n20110007\n"},
-      {"master/master_gift.tsv", "group\tday\n1\t1\n1\t2\n"},
+      {"master/master_gift.tsv", "group\tday\treward_type\treward_id\n1\t1\t18\t7\n1\t2\t3\t1\n"},
       {"sound/multipulcuesheet.csv", "dance_ferris,,ferris,song_ferris,1\n"},
-      {"sound/ferris.json", R"({"bpm": 120, "length": 68.5, "preview": [32.5, 48.25]})"},
+      {"sound/song_ferris.cues.json", R"({"streams": [{"file": "ferris.opus"}]})"},
+      {"sound/ferris.json", R"({"bpm": 120, "first_beat": 0.5, "length": 68.5, "preview": [32.5, 48.25]})"},
       {"covers/served.json", R"({"rules": [{"files": "jacket_*.png", "key": "jacket/jacket_*"}]})"},
       {"covers/jacket_00000007.png", ""},
       {"charts/served.json", R"({"rules": [{"files": "*.json", "key": "common/score/*.json"}]})"},
-      {"charts/ferris_easy.json", R"({"tracks": [{"type": "Score", "keys": [
+      {"charts/ferris_easy.json", R"({"targetMusicSource": "ferris", "bpm": 120, "tracks": [{"type": "Score", "keys": [
            {"frame": 60, "scoreKey": {"NotesType": 101}}, {"frame": 90, "scoreKey": {"NotesType": 101}},
            {"frame": 120, "scoreKey": {"NotesType": 101}}, {"frame": 150, "scoreKey": {"NotesType": 101}}]}]})"}};
   const auto pack = [&](const std::string& without) {
@@ -116,14 +117,26 @@ TEST(Tables, TellWhatARowNeedsAndTakeTheRestFromOtherFiles) {
   EXPECT_EQ(pack("sound/multipulcuesheet.csv"),
             "master/master_music.tsv:2: music_resource ferris: there is no cue dance_ferris in "
             "sound/multipulcuesheet.csv\n");
-  EXPECT_EQ(pack("sound/ferris.json"), "sound/ferris.json: it has to tell bpm, length and preview\n");
-  Write("master/master_live_play_target.tsv", "live_play_id\n");
-  Write("master/master_gift.tsv", "group\tday\n1\t1\n1\t2\n2\t1\n");
-  Write("sound/ferris.json", files.at("sound/ferris.json"));
+  EXPECT_EQ(pack("sound/song_ferris.cues.json"),
+            "master/master_music.tsv:2: music_resource ferris: there is no sound/song_ferris.cues.json\n");
+  EXPECT_EQ(pack("sound/ferris.json"), "sound/ferris.json: it has to tell bpm, first_beat, length and preview\n");
+  Write("sound/ferris.json", R"({"bpm": 150, "first_beat": 0, "length": 30, "preview": [20, 40]})");
   pack::ServeTables(folder.path + "served");
-  EXPECT_EQ(pack::TakeMistakes(),
-            (std::set<std::string>{"master/master_gift.tsv:4: group 2 has 1 rows, not 2",
-                                   "master/master_live_play.tsv:2: live_play_id 20110007 is not in live_play_target"}));
+  EXPECT_EQ(
+      pack::TakeMistakes(),
+      (std::set<std::string>{"charts/ferris_easy.json: it has 120 beats a minute, and sound/ferris.json tells 150",
+                             "sound/ferris.json: preview is no part of the song"}));
+  Write("sound/song_ferris.cues.json", R"({"streams": [{"file": "ferry.opus"}]})");
+  Write("master/master_live_play_target.tsv", "live_play_id\n");
+  Write("master/master_gift.tsv", "group\tday\treward_type\treward_id\n1\t1\t18\t8\n1\t2\t3\t1\n2\t1\t0\t0\n");
+  pack::ServeTables(folder.path + "served");
+  EXPECT_EQ(
+      pack::TakeMistakes(),
+      (std::set<std::string>{
+          "master/master_gift.tsv:2: reward_id 8 is not in music",
+          "master/master_gift.tsv:4: group 2 has 1 rows, not 2",
+          "master/master_live_play.tsv:2: live_play_id 20110007 is not in live_play_target",
+          "master/master_music.tsv:2: music_resource ferris: there is no cue ferris in sound/song_ferris.cues.json"}));
   std::filesystem::current_path("/");
 }
 }  // namespace
