@@ -5,10 +5,12 @@
     rows.py card 10901 10501             card 10901, with a story if 10501 has one
     rows.py costume 100003 100001        costume 100003
     rows.py festival 2030-01-10 7 1 2    the next festival: from that day on, with song 7 and the event stories 1 and 2
+    rows.py festival 2027-02-10 7        the festival that begins on that day gets song 7
 
 A festival lasts as long as the last one. What shall be different is changed in the tables afterwards.
 """
 import csv
+import re
 import sys
 from datetime import datetime, timezone
 from pathlib import Path
@@ -17,6 +19,7 @@ MASTER = Path(__file__).parent.parent
 SAME = MASTER.parent / 'same_files.tsv'
 FIRST = 17000001  # the first festival; each has a number higher by 10
 BEGIN = 4  # the hour of the clock in the tables at which a festival begins
+added, changed = [], []  # (file, lines), written when all of them are known; `changed` has whole files
 
 
 class Table:
@@ -30,8 +33,12 @@ class Table:
         return found or sys.exit(f'{self.path.name} has no row with {column} {value}')
 
     def add(self, rows):
-        with open(self.path, 'a', encoding='utf8') as file:
-            file.writelines('\t'.join(map(str, row.values())) + '\n' for row in rows)
+        added.append((self.path, ['\t'.join(map(str, row.values())) + '\n' for row in rows]))
+
+    def write(self):
+        changed.append(
+            (self.path, ['\t'.join(map(str, row)) + '\n' for row in (self.rows[0], *map(dict.values, self.rows))])
+        )
 
 
 def copy(table, column, value, change):
@@ -55,7 +62,14 @@ def copy_song(old, new, music, play, target=lambda row: {}):
         copy('reward_normal_table', 'liveplay_id', number, lambda row: {'liveplay_id': other})
 
 
+def must_be_new(table, number):
+    if any(row[f'{table}_id'] == str(number) for row in Table(table).rows):
+        sys.exit(f'master_{table}.tsv has a row {number} already')
+
+
 def song(new, name, old):
+    must_be_new('music', new)
+
     def music(row):
         texts = {k: v.replace(f'WRD5{old:05}', f'WRD5{new:05}') for k, v in row.items()}
         return texts | {'music_resource': name, 'dance_resource': new}
@@ -67,8 +81,11 @@ def song(new, name, old):
 
 
 def card(new, old):
-    copy('card', 'card_id', old, lambda row: {'card_id': new, 'mb_card_name_id': f'WRD450{new}', 'after_evolve_id': 0})
-    if all(row['character_story_id'] != str(old) for row in Table('character_story').rows):
+    must_be_new('card', new)
+    hasStory = any(row['character_story_id'] == str(old) for row in Table('character_story').rows)
+    own = {'card_id': new, 'mb_card_name_id': f'WRD450{new}', 'card_story_id': new * hasStory, 'after_evolve_id': 0}
+    copy('card', 'card_id', old, lambda row: own)
+    if not hasStory:
         return
     texts = {f'mb_{part}_id': f'WRD57{new}{i}' for i, part in enumerate(('title', 'summary', 'unlock_text'))}
     conditions = Table('story_unlock_condition')
@@ -79,6 +96,7 @@ def card(new, old):
 
 
 def costume(new, old):
+    must_be_new('costume', new)
     texts = {
         f'mb_costume_{part}_id': f'WRD42{new // 100000:03}{new % 100:02}{i}' for i, part in enumerate(('name', 'text'))
     }
@@ -86,11 +104,59 @@ def costume(new, old):
     copy('voice_costume', 'costume_id', old, lambda row: {'costume_id': new})
 
 
+def of_song(number):
+    """What the first song of a festival has from song `number`, as functions of rows in music, live_play and live_play_target."""
+    own = Table('music').find('music_id', number)[0]
+    charts = {row['difficulty']: row for row in Table('live_play').find('music_id', number)}
+    targets = {row['live_play_id']: row for row in Table('live_play_target').rows}
+
+    def music(row):
+        same = 'music_resource', 'dance_resource', 'attribute', 'music_type'
+        return {k: v for k, v in own.items() if k.startswith('mb_') or k in same}
+
+    def play(row):
+        same = 'stage_id', 'music_score_resource', 'view_difficulty'
+        return {k: charts[row['difficulty']][k] for k in same}
+
+    def target(row):
+        return targets[charts[row['live_play_id'][3]]['live_play_id']] | {'live_play_id': row['live_play_id']}
+
+    return music, play, target
+
+
+def change_festival(event, its_song):
+    number = 1001 + (event - FIRST) // 10
+    music, play, target = of_song(its_song)
+    plays = {row['live_play_id'] for row in Table('live_play').find('music_id', number)}
+    for name, key, values, change in (
+        ('music', 'music_id', {str(number)}, music),
+        ('live_play', 'music_id', {str(number)}, play),
+        ('live_play_target', 'live_play_id', plays, target),
+    ):
+        table = Table(name)
+        for row in table.rows:
+            if row[key] in values:
+                row |= change(row)
+        table.write()
+    pictures = re.sub(
+        rf'^((jacket|musictitle)/\t{number:08}\t).*', rf'\g<1>{int(its_song):08}', SAME.read_text('utf8'), flags=re.M
+    )
+    changed.append((SAME, [pictures]))
+
+
 def festival(day, its_song, *stories):
-    last = max(int(row['event_id']) for row in Table('marathon_config').rows)
+    start = int(datetime.fromisoformat(day).replace(hour=BEGIN, tzinfo=timezone.utc).timestamp())
+    festivals = Table('marathon_config').rows
+    there = next((int(row['event_id']) for row in festivals if int(row['start_time']) == start), None)
+    if there and not stories:
+        return change_festival(there, its_song)
+    before = max(festivals, key=lambda row: int(row['event_id']))
+    if start < int(before['result_end_time']):
+        sys.exit(
+            f'The last festival is there until {datetime.fromtimestamp(int(before["result_end_time"]), timezone.utc):%F}'
+        )
+    last, later = int(before['event_id']), start - int(before['start_time'])
     new, count = last + 10, (last - FIRST) // 10 + 1
-    start = datetime.fromisoformat(day).replace(hour=BEGIN, tzinfo=timezone.utc).timestamp()
-    later = int(start) - int(Table('marathon_config').find('event_id', last)[0]['start_time'])
 
     def moved(row):
         steps = {'mission_event_id': 100, 'login_bonus_event_id': 100, 'login_bonus_event_group': 1}
@@ -106,27 +172,14 @@ def festival(day, its_song, *stories):
     told = Table('event_story')
     told.add([told.find('event_story_id', story)[-1] | {'event_id': new} for story in stories])
 
-    # The second song of a festival stays the same.
+    # The festival's page shows the song whose row comes first. The second one stays the same.
+    music, play, target = of_song(its_song)
+    copy_song(1000 + count, 1001 + count, lambda row: moved(row) | music(row), play, target)
     copy_song(2000 + count, 2001 + count, moved, lambda row: {})
-    own = Table('music').find('music_id', its_song)[0]
-    charts = {row['difficulty']: row for row in Table('live_play').find('music_id', its_song)}
-
-    def music(row):
-        same = 'music_resource', 'dance_resource', 'attribute', 'music_type'
-        return moved(row) | {k: v for k, v in own.items() if k.startswith('mb_') or k in same}
-
-    def play(row):
-        same = 'stage_id', 'music_score_resource', 'view_difficulty'
-        return {k: charts[row['difficulty']][k] for k in same}
-
-    def target(row):
-        return Table('live_play_target').find('live_play_id', charts[row['live_play_id'][3]]['live_play_id'])[0]
-
-    copy_song(1000 + count, 1001 + count, music, play, target)
-    with open(SAME, 'a', encoding='utf8') as file:
-        for folder in 'jacket/', 'musictitle/':
-            file.write(f'{folder}\t{1001 + count:08}\t{int(its_song):08}\n{folder}\t{2001 + count:08}\t00000005\n')
-        file.write(f'event/\t{new}\t00000001\nitem/\t{new}\t{FIRST}\n')
+    same = [('event/', new, '00000001'), ('item/', new, FIRST)]
+    for folder in 'jacket/', 'musictitle/':
+        same += (folder, f'{1001 + count:08}', f'{int(its_song):08}'), (folder, f'{2001 + count:08}', '00000005')
+    added.append((SAME, [f'{folder}\t{key}\t{other}\n' for folder, key, other in same]))
 
 
 if __name__ == '__main__':
@@ -139,3 +192,7 @@ if __name__ == '__main__':
         festival(*words)
     else:
         sys.exit(__doc__)
+    for files, mode in (changed, 'w'), (added, 'a'):
+        for path, lines in files:
+            with open(path, mode, encoding='utf8') as file:
+                file.writelines(lines)
