@@ -7,7 +7,7 @@ import glob
 import os
 import sys
 
-from chart import HERE, document, need, read, write
+from chart import HERE, SHOWN, document, need, read, write
 from check import check
 from layout import lay
 
@@ -18,7 +18,10 @@ def main(names):
         own = os.path.abspath(name)[:-4] if name.endswith(".txt") else None
         path = (own or os.path.join(HERE, name)) + ".txt"
         need(os.path.exists(path), name, "there is no such text")
-        for chart in read(path) if name != "places" else []:
+        charts = read(path) if name != "places" else []
+        other = [f"{c.name} {SHOWN[c.file()]}" for c in charts if SHOWN.get(c.file(), c.shown) != c.shown]
+        need(own or not other, name, "master_live_play.tsv has other levels: " + ", ".join(other))
+        for chart in charts:
             if chart.song["dance"]:  # the timing test stays on its one place
                 lay(chart)
             data = document(chart)

@@ -30,8 +30,20 @@ def read_places(path=os.path.join(HERE, "places.txt")):
 
 
 PLACES = read_places()
-with open(os.path.join(SCORE, "..", "master", "master_music.tsv"), encoding="utf-8") as table:
-    DANCES = {row["music_resource"]: int(row["dance_resource"]) for row in csv.DictReader(table, delimiter="\t")}
+
+
+def rows_of(table):
+    with open(os.path.join(SCORE, "..", "master", "master_%s.tsv" % table), encoding="utf-8") as file:
+        return list(csv.DictReader(file, delimiter="\t"))
+
+
+DANCES = {row["music_resource"]: int(row["dance_resource"]) for row in rows_of("music")}
+# The levels that the game shows; a music video has none.
+SHOWN = {
+    row["music_score_resource"]: int(row["view_difficulty"])
+    for row in rows_of("live_play")
+    if row["use_stamina"] != "0"
+}
 
 
 class Note:

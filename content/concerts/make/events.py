@@ -221,6 +221,8 @@ def screens(song):
         for i in range(3):
             name, at = names[min(i, len(names) - 1)], song.frame(beat) if beat > 0 else 0
             live = name == 'live'  # her who stands in the middle, from nearby; without such a camera the film goes on
+            if not live and not os.path.exists(f'{CONTENT}/concerts/backscreen/screen_{name}.png'):
+                raise ValueError(f'no film {name}')
             if live and i not in living:  # asked for a little earlier, the live picture is there with the cut
                 out.append(
                     (
