@@ -195,14 +195,14 @@ void Player::AddStamina(int points) {
   // The time that has passed for the next point is kept.
   info.StaminaRecoverTime =
       before < info.MaxStamina ? info.StaminaRecoverTime + int64_t(before - info.Stamina) * cycle : game.now;
-  info.Stamina = before + points;
+  info.Stamina = Counted(double(before) + points);
   hasPaid |= points < 0;
 }
 int HighestRank(const Master& master) {
   return PlayerRules::HighestRank(master.All<MasterPlayerLevel>(), master.Setting("player_level_cap"));
 }
 void Player::AddExp(int exp) {
-  info.Exp += exp;
+  info.Exp = Counted(info.Exp + exp);
   const int highest = HighestRank(game.master);
   while (info.Level < highest) {
     const auto* row = game.master.One<&MasterPlayerLevel::PlayerLevel>(info.Level);

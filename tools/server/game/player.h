@@ -2,6 +2,7 @@
 // the answer (see endpoints.h).
 #pragma once
 
+#include <algorithm>
 #include <memory>
 #include <typeindex>
 #include <unordered_map>
@@ -33,6 +34,8 @@ struct Thing {
   int id;
   int count;
 };
+// What tables and campaigns multiply can be more than a number holds.
+inline int Counted(double amount) { return int(std::clamp(amount, 0., 1e9)); }
 
 // Data of a player that the game does not see.
 struct PlayerState {
@@ -127,6 +130,7 @@ class Player {
   // ---- possessions
 
   int Count(ItemType type, int id = 1);
+  int MostOf(ItemType type, int id) const;  // that he can have; not for cards and titles
   PlayerCoinInfo Stones() const;
   bool HasRoomFor(const Thing& thing);
   void Give(const Thing& thing, PresentReasonType reason = PresentReasonType::SystemGift);  // if full: sends a present
@@ -170,7 +174,6 @@ class Player {
  private:
   void Load(const Table& table, AnyRecords& records);
   int& CountOf(ItemType type, int id);  // for items that are stored as a number
-  int MostOf(ItemType type, int id) const;
   void GiveCard(int cardId);
   std::string Profile() const;
 

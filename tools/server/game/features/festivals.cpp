@@ -253,8 +253,8 @@ void AddFestival(Player& player, const Performance& performance, ResponseLivePla
                           base->ComboRankSRate};
     const int scores[] = {base->ScoreRankNoneRate, base->ScoreRankCRate, base->ScoreRankBRate, base->ScoreRankARate,
                           base->ScoreRankSRate};
-    own.Point += int(base->EventPointBase * performance.live.CostRate * (combos[performance.comboRank] / 1e7) *
-                     (scores[performance.scoreRank] / 1e7));
+    own.Point = Counted(own.Point + int(base->EventPointBase * performance.live.CostRate *
+                                        (combos[performance.comboRank] / 1e7) * (scores[performance.scoreRank] / 1e7)));
     result.PointRewardList = SendPointRewards(player, event->EventId, result.BeforeEventPoint, own.Point);
     MovePoints(player, event->EventId, result.BeforeEventPoint, own.Point);
     UnlockFestivalStory(player, event->EventId);

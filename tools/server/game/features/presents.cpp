@@ -37,9 +37,18 @@ std::vector<PlayerPresent> Waiting(Player& player) {  // oldest first
   return presents;
 }
 
+// Of more than one can ever hold, a part comes whenever there is room.
+void TakePart(Player& player, const PlayerPresent& present) {
+  const Thing thing = ThingIn(present);
+  const int most = player.MostOf(thing.type, thing.id), room = most - player.Count(thing.type, thing.id);
+  if (thing.count <= most || room <= 0) return;
+  player.Give({thing.type, thing.id, room});
+  player.Change<PlayerPresent>(present.PresentId).ItemCount -= room;
+}
+
 Outcome Open(Player& player, const PlayerPresent present) {
   if (IsExpired(player, present)) return player.All<PlayerPresent>().Remove(present.PresentId), Expired;
-  if (!player.HasRoomFor(ThingIn(present))) return NoRoom;
+  if (!player.HasRoomFor(ThingIn(present))) return TakePart(player, present), NoRoom;
   player.Give(ThingIn(present));
   player.All<PlayerPresent>().Remove(present.PresentId);
   player.Change<ReceivedPresent>(present.PresentId) = {.PresentId = present.PresentId,
