@@ -1,6 +1,7 @@
 // Actions of state machines for the player's friends.
 #include "engine/machine.h"
 #include "game/data/master/queries/items.h"
+#include "game/data/master/queries/player_rules.h"
 #include "game/data/session/player_data.h"
 #include "game/screens/friends/friend_data_holder.h"
 
@@ -53,7 +54,7 @@ ACTION(LIVE_FriendDataHolder_GetFriendMaxCount, FriendStatusType _type, int& _ma
   const int level = Player().PlayerInfo.Level;
   const MasterPlayerLevel* const row =
       _type == FriendStatusType::IsFriend ? MasterPlayerLevelUtility::FetchMasterPlayerLevel(level) : nullptr;
-  _maxCount = _type == FriendStatusType::IsFavorite ? 5 : row ? row->MaxFriendNum : 0;
+  _maxCount = _type == FriendStatusType::IsFavorite ? PlayerRules::mostFavorites : row ? row->MaxFriendNum : 0;
 }
 
 // ---- one of them

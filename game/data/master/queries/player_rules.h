@@ -1,5 +1,5 @@
-// The energy and the rank of a player, and what food and tickets are worth. The game shows it, and its server counts
-// with it, too; each reads the tables in its own way.
+// The energy, the rank and the friends of a player, and what food and tickets are worth. The game shows it, and its
+// server counts with it, too; each reads the tables in its own way.
 #pragma once
 
 #include <algorithm>
@@ -36,6 +36,10 @@ inline int HighestRank(const std::vector<MasterPlayerLevel>& ranks, int cap) {
     if (rank.PlayerLevel <= cap) highest = std::max(highest, rank.PlayerLevel);
   return highest;
 }
+
+// ---- friends
+
+inline constexpr int mostFavorites = 5;
 
 // ---- tickets for scouts
 

@@ -1,14 +1,13 @@
 // Friends. Both players have a record of their relationship.
 #include "game/api/records/friend.h"
 
-#include "game/data/master/tables/items.h"
+#include "game/data/master/queries/player_rules.h"
 #include "tools/server/game/home.h"
 #include "tools/server/game/others.h"
 
 namespace server {
 namespace {
 using Status = FriendStatusType;
-constexpr int kFavorites = 5;
 
 int MostFriends(const Player& player) {
   const auto* row = player.game.master.One<&MasterPlayerLevel::PlayerLevel>(player.info.Level);
@@ -89,7 +88,7 @@ ResponseFriendRemove Remove(Player& player, const RequestFriendRemove& request) 
 ResponseFriendFavorite Favorite(Player& player, const RequestFriendFavorite& request) {
   Player& other = OtherWith(player, request.GuestKey);
   Check(IsFriend(player, other.id), Error::NotFriend);
-  Check(Count(player, {Status::IsFavorite}) < kFavorites, Error::FavoritesFull);
+  Check(Count(player, {Status::IsFavorite}) < PlayerRules::mostFavorites, Error::FavoritesFull);
   Relate(player, other, Status::IsFavorite);
   return {.PlayerFriendList = Told(player, other)};
 }
