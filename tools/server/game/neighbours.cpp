@@ -147,8 +147,9 @@ void LetNeighboursPractise(Player& player) {
 
 // ---- festivals
 
+// The last reward may be for everybody who is left, but only so many numbers are theirs.
 FestivalCrowd::FestivalCrowd(int eventId, int places, double hours, int rank)
-    : eventId_(eventId), places_(places), hours_(hours), rank_(rank) {}
+    : eventId_(eventId), places_(std::min(places, kBeforeFirst - 16)), hours_(hours), rank_(rank) {}
 
 // Eagerness is the number of festival items that somebody spends in a day: the best ones buy stamina for it, the
 // hundredth plays whenever he has some, and the last ones have only tried. Items bring more to strong units and on hard
