@@ -17,6 +17,7 @@
 #include "game/screens/gacha/gacha_data_holder.h"
 #include "game/screens/gacha/gacha_info_view.h"
 #include "game/screens/gacha/gacha_setting.h"
+#include "game/screens/presents/present_data_holder.h"
 #include "game/screens/presents/present_screen.h"
 #include "game/screens/story/story_select_manager.h"
 
@@ -64,6 +65,11 @@ int CountOf(const Api::PlayerLiveRewardItem& item, const std::vector<Api::Player
   for (const auto& [type, id, count] : in)
     if (type == item.ItemType && id == item.ItemId) all += count;
   return all;
+}
+
+// What he has after he was given more. What he has no room for goes to the present box as a whole.
+int With(int more, ItemType type, int id, int count) {
+  return more <= ItemData(type, id, count).MaxStackCount() - count ? count + more : count;
 }
 
 struct Played {
@@ -153,12 +159,14 @@ Task MainWay::PlaySong(std::vector<Step> way) {
   Program::Report("won", won);
   Program::Report("before", before);
   Program::Report("after", after);
-  if (after.Exp != before.Exp + won.Exp || after.Money != before.Money + won.Money ||
-      after.FriendPoint != before.FriendPoint + won.FriendPoint || after.Cards != before.Cards + won.Cards)
+  if (after.Exp != before.Exp + won.Exp || after.Money != With(won.Money, ItemType::Money, 1, before.Money) ||
+      after.FriendPoint != With(won.FriendPoint, ItemType::FriendPoint, 1, before.FriendPoint) ||
+      after.Cards != before.Cards + won.Cards)
     Fail("the account does not hold what the live has earned");
   for (const Api::PlayerLiveRewardItem& item : won.Items)
     if (item.ItemType != int(ItemType::Card) &&
-        CountOf(item, after.Items) < CountOf(item, before.Items) + CountOf(item, won.Items))
+        CountOf(item, after.Items) <
+            With(CountOf(item, won.Items), ItemType(item.ItemType), item.ItemId, CountOf(item, before.Items)))
       Fail("the account lacks an item that the live has earned");
 }
 
@@ -192,11 +200,20 @@ Task MainWay::TakePresents(bool isNew) {
   std::map<int, Api::PlayerPresent> presents;
   for (auto page = waiting(); !page.empty(); page = waiting()) {  // a present may clear a mission, which brings another
     for (const Api::PlayerPresent& present : page) presents.emplace(present.PresentId, present);
-    co_await Go({{"PresentScene", "Page"}, {"Received", "Ok"}, {"PresentScene"}});
+    co_await Go({{"PresentScene", "Page"}});
+    for (int popup = 0; popup < 2; ++popup) {  // what he has received, and that he has no room for more
+      co_await Rest(0.5f);
+      co_await Go({{"PresentScene"}});
+    }
+    co_await Rest(0.5f);
+    if (World::Find<PresentDataHolder>()->GetErrorType() != PresentReceiveErrorType::None) break;
     const auto isFirst = [first = page[0].PresentId](auto& present) { return present.PresentId == first; };
     co_await Await([&] { return std::ranges::none_of(waiting(), isFirst); });
     co_await Rest(0.5f);
   }
+  for (const Api::PlayerPresent& left : waiting())
+    if (const auto present = presents.find(left.PresentId); present != presents.end())
+      present->second.ItemCount -= left.ItemCount;
   co_await Go({{"PresentScene", "back"}});
   co_await Go(home);
 

@@ -64,6 +64,7 @@ int ItemData::MaxStackCount() const {
     case Live::ItemType::PaidMoney:
     case Live::ItemType::PaidMoneyFree: return MasterCommonUtility::GetNumber(vorlain_stone_max, 1);
     case Live::ItemType::Money: return MasterCommonUtility::GetNumber(vorlain_coin_max, 1);
+    case Live::ItemType::FriendPoint: return MasterCommonUtility::GetNumber(friend_point_max, 1);
     case Live::ItemType::SecondMoney: return MasterCommonUtility::GetNumber(memory_stone_max, 1);
     case Live::ItemType::Costume: return MasterCommonUtility::GetNumber(costume_max, 1);
     default: break;

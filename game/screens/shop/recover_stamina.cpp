@@ -97,7 +97,7 @@ void ShopRecoverStamina::Update() {
 
   const MessageId line = now < most ? MessageId("Shop.Hungry") : MessageId("WRD41036000");
   if (speech_->message != line) speech_->Say(line);
-  const bool isHungry = now < most && !isWaiting_;
+  const bool isHungry = IsHungry() && !isWaiting_;
   recover_->isUsable = isHungry && gain > 0;
   stones_->isUsable = isHungry;
 }
