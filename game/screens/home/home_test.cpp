@@ -11,6 +11,7 @@
 #include "game/data/session/data_manager.h"
 #include "game/data/session/login_answers.h"
 #include "game/screens/home/news_popup.h"
+#include "game/screens/home/room/home_3d_script_manager.h"
 #include "game/screens/settings/member_select.h"
 #include "game/screens/settings/setting_popup.h"
 #include "game/screens/story/event_sort_popup.h"
@@ -179,6 +180,9 @@ TEST_F(HomeTest, CardsOfTheFavouriteUnitTakeThePlaceOfTheRoom) {
   for (const auto& [page, place] : {std::pair(0, 0), {1, 2}, {2, 1}, {3, 4}, {4, 3}})
     EXPECT_EQ(cards->UseDataList()[size_t(page)].CardId, PlayerDataUtility::FindPlayerCardId(unit[size_t(place)]));
   EXPECT_FALSE(LocalDataManager::Instance()->FlagSaveManager().IsFlag("Home2D3D", {1})) << "the choice is remembered";
+  ASSERT_TRUE(Until([] { return SoundSystem::Manager()->IsSpeaking(); }));
+  ASSERT_TRUE(Until([] { return !World::Find<Home3DScriptManager>(); }));
+  EXPECT_TRUE(SoundSystem::Manager()->IsSpeaking()) << "the card finishes its sentence";
 
   const Ref<Machine> background = RunMachine(R"({"states": [{"name": "Before"}, {"name": "Rare"}, {"name": "Usual"}],
       "anywhere": {"LIVE/Home/SetRRarityBg": "Rare", "LIVE/Home/SetNRarityBg": "Usual"}})");

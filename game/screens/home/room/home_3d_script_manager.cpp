@@ -90,11 +90,11 @@ void Home3DScriptManager::Leave() {
   Characters()->Object()->SetActive(true);
   Characters()->CleanupHomeCharacterAll();
 }
-// Something else takes the place of the room for a while.
+// The cards take the place of the room for a while. One of them speaks already.
 void Home3DScriptManager::OnDisable() {
   if (hasLeft_) return;
   isSetUp_ = false;
-  StopTalking();
+  if (speechBalloon) speechBalloon->Hide();
   if (HomeManager::Exist()) HomeManager::Instance()->CleanupStage();
   if (Characters()) Characters()->Object()->SetActive(false);
 }
