@@ -1,6 +1,7 @@
 #include "game/app/flow/popups/songs/tap_timing_popup.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "game/data/texts/message_manager.h"
 #include "game/sound/sound_system.h"
@@ -109,6 +110,7 @@ void TapTimingPopup::OnJudged(const InGame::Judgement& judgement) {
   mean_->SetActive(true);
   mean_->MoveToLast();
   mean_->localPosition.x = std::clamp(float(mean) / widest, -1.0f, 1.0f) * ruler_->size.x / 2;
-  meanText_->text = Format("{0}{1:F1}", mean < 0 ? "−" : "+", std::abs(mean) * InGame::NoteConst::frameRate);
+  const double frames = std::nearbyint(mean * InGame::NoteConst::frameRate * 10) / 10;
+  meanText_->text = Format("{0}{1:F1}", frames < 0 ? "−" : frames > 0 ? "+" : "±", std::abs(frames));
 }
 }  // namespace Live
