@@ -93,6 +93,8 @@ class Game {
   // The time since then. Infinite if this server cannot know it, because it has been started since, for example.
   double SongSeconds(int player) const;
 
+  bool HadNotes(int livePlayId, int64_t count);  // whether that was ever the number of notes in this chart
+
   // Unix time. Until then all requests are refused, and the players are told about the maintenance.
   std::atomic<int64_t> maintainedUntil = 0;
 
@@ -115,6 +117,7 @@ class Game {
   int LastPlayer();
   void TellAccounts();
   void Prepare();
+  void RememberNotes();
   void Forget();
   void PrepareTable(const Table& table);
 

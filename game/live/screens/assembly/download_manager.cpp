@@ -6,7 +6,6 @@
 #include "game/characters/character_files.h"
 #include "game/characters/character_manager.h"
 #include "game/data/assets/image_utility.h"
-#include "game/data/master/queries/songs.h"
 #include "game/data/master/tables/voices.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/basic_in_game_prepare_data.h"
@@ -14,7 +13,6 @@
 #include "game/data/session/event_prepare_data.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/live/data/data_sources.h"
-#include "game/live/notes/score/score_information.h"
 #include "game/sound/sound_manager.h"
 #include "game/stage/render_system.h"
 #include "game/stage/stage_files.h"
@@ -119,12 +117,6 @@ Task DownloadManager::Download(InGameLiveParameter live, bool isDanceMode3D, Ref
 }
 bool DownloadManager::IsPlayable(const InGameLiveParameter& live) {
   const auto resources = VX::VX_ResourceManager::Instance();
-  const DataSources::LiveFiles chart{.scoreName = live.ScoreResource};
-  if (!resources->AreHere(SongKeys(live)) || !resources->AreHere(DataSources::Keys(chart))) return false;
-  if (resources->Missing(DataSources::Keys(chart)).empty()) return true;
-  // The program's own chart is worth nothing to a server that counts other notes.
-  const MasterLivePlay* const play = MasterLivePlayUtility::FetchMasterLivePlay(live.LivePlayId);
-  const auto own = DataSources::LoadBuiltInComplex(chart);
-  return own && (!play || ScoreInformation(own->chart, {}).MaxComboCount == play->Notes);
+  return resources->AreHere(SongKeys(live)) && resources->AreHere(DataSources::Keys({.scoreName = live.ScoreResource}));
 }
 }  // namespace Live::InGame

@@ -37,7 +37,7 @@ TEST_F(SongFiles, AreFetchedAndDeletedTogether) {
   EXPECT_TRUE(isDone) << "an empty set is deleted at once";
 }
 
-// The server counts the notes of its own chart.
+// The server knows the notes that a chart had before.
 TEST_F(SongFiles, AreThoseOfTheProgramWhenCorrectedOnesCannotBeHad) {
   ASSERT_TRUE(LogIn());
   std::vector<LIVE_ServerAssetData> files = ServerFileManager::Instance()->GetAllDataList();
@@ -48,8 +48,6 @@ TEST_F(SongFiles, AreThoseOfTheProgramWhenCorrectedOnesCannotBeHad) {
   InGameLiveParameter song;
   song.SetMusicDataByMasterLivePlay(*MasterDataDatabase::FetchOne<&MasterLivePlay::MusicScoreResource>("south_easy"));
   EXPECT_TRUE(DownloadManager::IsPlayable(song));
-  song.LivePlayId = MasterDataDatabase::FetchOne<&MasterLivePlay::MusicScoreResource>("south_hard")->LivePlayId;
-  EXPECT_FALSE(DownloadManager::IsPlayable(song)) << "its result would be refused";
 }
 
 TEST(Resolution, ACanvasFillsThePictureOfItsCamera) {

@@ -25,11 +25,10 @@ struct RunningLive {
   int CostRate = 0;  // factor for the cost, in stamina or event items, and for the rewards
   int Continues = 0;
   int Guest = 0;  // 0: nobody
-  int Notes = 0;  // of the chart as it was at the start
   std::vector<int> Cards, Subs;
   int64_t StartTime = 0;
   UnitPower Power;
-  FIELDS(RunningLive, Player, LivePlayId, IsRehearsal, CostRate, Continues, Guest, Notes, Cards, Subs, StartTime, Power)
+  FIELDS(RunningLive, Player, LivePlayId, IsRehearsal, CostRate, Continues, Guest, Cards, Subs, StartTime, Power)
 };
 
 struct Performance {
