@@ -105,7 +105,7 @@ def costume(new, old):
 
 
 def of_song(number):
-    """What the first song of a festival has from song `number`, as functions of rows in music, live_play and live_play_target."""
+    """What a festival takes from this song: functions of its rows in music, live_play and live_play_target."""
     own = Table('music').find('music_id', number)[0]
     charts = {row['difficulty']: row for row in Table('live_play').find('music_id', number)}
     targets = {row['live_play_id']: row for row in Table('live_play_target').rows}
