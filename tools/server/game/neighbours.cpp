@@ -5,6 +5,7 @@
 #include "game/api/records/data/lives.h"
 #include "game/api/records/data/stories.h"
 #include "game/api/records/data/story_state.h"
+#include "game/data/master/queries/card_rules.h"
 #include "game/data/master/tables/items.h"
 #include "game/data/master/tables/songs.h"
 #include "game/data/master/tables/stories.h"
@@ -48,9 +49,7 @@ PlayerCard CardAt(const Master& master, int player, size_t place, const Stage& s
   PlayerCard card{.CardId = cards[draw / 64 % cards.size()]->CardId,
                   .Level = stage.level - int(draw % unsigned(std::max(1, stage.level / 4))),
                   .SkillLevel = stage.skillLevel};
-  const MasterCardExp* exp = master.One<&MasterCardExp::CardLevel>(card.Level);
-  card.Exp =
-      std::array{exp->ExpTableN, exp->ExpTableR, exp->ExpTableSr, exp->ExpTableUr}[(size_t(stage.rarity) - 1) / 2];
+  card.Exp = CardRules::ExpAt(master.All<MasterCardExp>(), int(stage.rarity), card.Level);
   return card;
 }
 void FillUnit(Player& player, const Stage& stage) {
