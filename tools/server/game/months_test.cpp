@@ -219,6 +219,26 @@ TEST_F(GameMonths, AFestivalGivesWhatItAnnounces) {
             std::vector{MasterMarathonPointRankingUtility::FetchByRank(event, result.PointRank)->PointRankingNo});
 }
 
+TEST_F(GameMonths, ARewardForEachPointFitsIntoTheBox) {
+  game.now += 9 * kDay + 3600;
+  client.Call(RequestPlayerGetToken{client.uniqueId});
+  client.Call(RequestHomeLogin{});
+  const int event = client.Call(RequestLivePlayMusicList{})->PlayerMarathonEventInfoList->front().EventId;
+  const Master& master = game.game->master;
+  const_cast<std::vector<MasterMarathonPointReward>&>(master.All<MasterMarathonPointReward>()) = {
+      {event, 1, 1, 1, 0, int(ItemType::Money), 1, 10}};
+  const int chart = master.One<&MasterLivePlay::MusicId>(master.One<&MasterMusic::EventId>(event)->MusicId)->LivePlayId;
+  const auto live = client.Play(chart, master.One<&MasterLivePlay::LivePlayId>(chart)->Notes, 8000);
+  const int points = live->MarathonEventLivePlayResultList->front().AfterEventPoint;
+  ASSERT_GT(points, 100);
+  int count = 0, money = 0;
+  const auto presents = *client.Call(RequestPresentList{})->PresentList;
+  for (const PlayerPresent& present : presents)
+    if (present.ReasonType == int(PresentReasonType::EventPointTarget)) ++count, money += present.ItemCount;
+  EXPECT_EQ(count, 100);
+  EXPECT_EQ(money, points * 10);
+}
+
 // Six songs a day bring a reward in the first month and in later ones, but nobody wins with them.
 TEST_F(GameMonths, RivalsKeepPace) {
   const Master& master = game.game->master;

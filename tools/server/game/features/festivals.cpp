@@ -145,15 +145,20 @@ void RewardRanks(Player& player) {
   }
 }
 
-// Gives all rewards between two numbers of points. Some repeat.
+// Gives all rewards between two numbers of points. Some repeat; the last of many presents holds all the rest.
 std::vector<MarathonEventPointReward> SendPointRewards(Player& player, int eventId, int before, int after) {
+  constexpr int kMany = 100;
   std::vector<MarathonEventPointReward> reached;
-  for (const auto* row : player.game.master.All<&MasterMarathonPointReward::EventId>(eventId))
-    for (int64_t point = before; (point = FestivalRules::NextPoint(*row, point)) >= 0 && point <= after;) {
-      player.Send({row->RewardType, row->RewardId, row->RewardCount}, PresentReasonType::EventPointTarget, eventId,
-                  int(point));
+  for (const auto* row : player.game.master.All<&MasterMarathonPointReward::EventId>(eventId)) {
+    int64_t point = before;
+    for (int left = kMany; left && (point = FestivalRules::NextPoint(*row, point)) >= 0 && point <= after; --left) {
+      const int64_t more =
+          left > 1 ? 0 : (FestivalRules::PreviousPoint(*row, after) - point) / std::max(row->LoopRewardPoint, 1);
+      player.Send({row->RewardType, row->RewardId, Counted(double(row->RewardCount) * double(1 + more))},
+                  PresentReasonType::EventPointTarget, eventId, int(point));
       reached.push_back({int(point), row->PointRewardNo});
     }
+  }
   std::ranges::stable_sort(reached, {}, &MarathonEventPointReward::Point);
   return reached;
 }
