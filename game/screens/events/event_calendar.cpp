@@ -4,6 +4,7 @@
 
 #include "game/app/flow/game_manager.h"
 #include "game/data/assets/image_utility.h"
+#include "game/data/session/server_clock.h"
 #include "game/screens/event_way.h"
 #include "game/screens/story/event_story_select.h"
 
@@ -61,6 +62,7 @@ void EventCalendar::Start() {
     if (isOn) Choose(nullptr);
   });
   visit_->Clicked.Add(this, &EventCalendar::Visit);
+  ServerClock::HourTurned.Add(this, [this] { Choose(chosen_); });
   const auto latest = std::ranges::max_element(all, {}, [](const Ref<EventPeriod>& period) {
     return period->Latest().EventId ? period->Latest().StartTime : 0;
   });

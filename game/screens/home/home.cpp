@@ -68,10 +68,9 @@ void Home::OnActivated() {
     if (std::exchange(Player().isLoginVoice, true)) cards_->ActiveVoice();
     else cards_->Greet(int(OccasionOf(ServerClock::CurrentTime().ToCalendar().hour)));
   }
-  constexpr float untilOnline = 10;  // seconds that a machine may need when it wakes up
   asking_ = StartTask(AskServer(0));
   ServerClock::HourTurned.Add(this, [this] {
-    if (!asking_) asking_ = StartTask(AskServer(untilOnline));
+    if (!asking_) asking_ = StartTask(AskServer(ServerClock::untilOnline));
   });
 }
 // After HomeAccess the client asks for the news by itself. The server takes that call as a sign that the player knows

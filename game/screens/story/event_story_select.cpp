@@ -8,6 +8,7 @@
 #include "game/data/config/game_enum_utility.h"
 #include "game/data/master/master_data_database.h"
 #include "game/data/session/screen_data.h"
+#include "game/data/session/server_clock.h"
 #include "game/screens/story/event_story_utility.h"
 #include "game/screens/story/story_popups.h"
 #include "game/screens/story/story_rewards.h"
@@ -72,8 +73,17 @@ Task EventStorySelect::OnActiveBegin() {
   if (IsPrologueWaiting()) co_await ApiCallManager::Instance()->MarathonEventHome(nullptr, nullptr);
   ShowStoryKey(keyImage_);
   ListenTo<EventStoryPeriod>(*eventCalenderSelecter_, this, [this] { Refresh(); });
+  ServerClock::HourTurned.Add(this, [this] { StartTask(FollowEvent()); });
   Refresh();
   co_return;
+}
+// The current event has begun or ended while its stories are shown.
+Task EventStorySelect::FollowEvent() {
+  Refresh();
+  if (!IsPrologueWaiting()) co_return;
+  co_await Seconds(ServerClock::untilOnline);
+  co_await ApiCallManager::Instance()->MarathonEventHome(nullptr, nullptr);
+  Refresh();
 }
 void EventStorySelect::OnActivated() { StartTask(ShowFirstReadBonus(StoryCategory::Event)); }
 void EventStorySelect::Refresh() { UpdateEventList(eventCalenderSelecter_->currentData()); }

@@ -47,6 +47,7 @@ class EventStorySelect : public Component, public IUIRefresh, public VX::IOnActi
   static std::vector<EventData> WithStories(std::vector<EventData> events);
 
  private:
+  Task FollowEvent();
   void OnChosen(const CommonStoryData& story);
 
   Ref<EventSelectScrollView> eventSelectScroll_;

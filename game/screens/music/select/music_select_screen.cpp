@@ -100,8 +100,7 @@ Task MusicSelectScreen::OpenEventSongs() {
     return song.Category() == MusicCategory::Event && !MusicSelectUtility::IsUnlock(song.playerData.front().get());
   };
   if (std::ranges::none_of(songs_, isClosed)) co_return;
-  constexpr float untilOnline = 10;  // seconds that a machine may need when it wakes up
-  co_await Seconds(untilOnline);
+  co_await Seconds(ServerClock::untilOnline);
   Initialize([] {});
 }
 
