@@ -1,4 +1,6 @@
 // The steps that download: the list of files, the master data, and the files that every player needs.
+#include <algorithm>
+
 #include "engine/device.h"
 #include "engine/files.h"
 #include "game/api/api_call_manager.h"
@@ -179,7 +181,10 @@ static Task WaitForMovie() {
 }
 
 Task FirstDownload() {
-  co_await Download(FirstFiles());
+  std::vector<LIVE_ServerAssetData> files = FirstFiles();
+  // Where only newer copies of the program's files are missing, the player has just given them up.
+  const auto isHere = [](const auto& file) { return VX::VX_ResourceManager::Instance()->AreHere({file.key}); };
+  if (!std::ranges::all_of(files, isHere)) co_await Download(std::move(files));
   if (TutorialUtility::Step() == TutorialUtility::TutorialStep_Name) {
     co_await WaitForMovie();
     co_await ApiCallManager::Instance()->TutorialStepEnd(nullptr);
