@@ -43,8 +43,10 @@ struct TestGame {
   // Another player, whom a test may look at and change between calls.
   Player& Of(int id) { return game->Get(id); }
   void Change(int id, const std::function<void(Player&)>& change) {
-    change(Of(id));
-    game->file.AllOrNothing([&] { Of(id).Save(); });
+    game->Enter([&](Game& own) {  // the keeper of the house waits
+      change(own.Get(id));
+      own.Get(id).Save();
+    });
   }
 
   const std::string payloadKey;
