@@ -180,20 +180,25 @@ TEST_F(Resources, BlockNobodyWhileTheyFail) {
   EXPECT_EQ(Told(), "about lost\n") << "another time";
 }
 
-TEST_F(Resources, AreLeftOutQuietlyWhenTheyOnlyDecorate) {
-  Offer({"comic", "fine"});
+TEST_F(Resources, AreLeftOutQuietlyWhenTheyOnlyDecorateOrSomebodyPlays) {
   server.readsErrors = true;
-  server.Break("comic", Fault::Damage, 1);
-  const auto load = [&] {
-    manager->LoadAsset<TextFile>(
-        VX_ResObject("comic"), screen, [&](Ref<TextFile> file) { told += file ? "comic\n" : "none\n"; }, 0, true);
-  };
-  load();
-  Load("fine");
-  EXPECT_EQ(Told(2), "none\nabout fine\n");
-  EXPECT_TRUE(server.errors.empty());
-  load();
-  EXPECT_EQ(Told(), "comic\n") << "another time";
+  for (const bool isDecoration : {true, false}) {
+    manager->isAllThere = !isDecoration;
+    const std::string comic = isDecoration ? "comic" : "cover", fine = comic + "-fine";
+    Offer({comic, fine});
+    server.Break(comic, Fault::Damage, 1);
+    const auto load = [&] {
+      manager->LoadAsset<TextFile>(
+          VX_ResObject(comic), screen, [&](Ref<TextFile> file) { told += file ? "comic\n" : "none\n"; }, 0,
+          isDecoration);
+    };
+    load();
+    Load(fine);
+    EXPECT_EQ(Told(2), "none\nabout " + fine + "\n");
+    EXPECT_TRUE(server.errors.empty());
+    load();
+    EXPECT_EQ(Told(), "comic\n") << "another time";
+  }
 }
 
 TEST_F(Resources, TellAgainWhenWhoToldHasGone) {
