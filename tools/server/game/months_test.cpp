@@ -45,6 +45,12 @@ struct GameMonths : testing::Test {
     Hear(login);
     bonuses += login->HomeLoginBonusInfo->DailyInfoList.size();
   }
+  int ComeToTheFestival() {  // its id
+    game.now += 9 * kDay + 3600;
+    client.Call(RequestPlayerGetToken{client.uniqueId});
+    client.Call(RequestHomeLogin{});
+    return client.Call(RequestLivePlayMusicList{})->PlayerMarathonEventInfoList->front().EventId;
+  }
   std::vector<int> Presents() {
     using enum PresentReasonType;
     std::vector<int> ids;
@@ -220,10 +226,7 @@ TEST_F(GameMonths, AFestivalGivesWhatItAnnounces) {
 }
 
 TEST_F(GameMonths, ARewardForEachPointFitsIntoTheBox) {
-  game.now += 9 * kDay + 3600;
-  client.Call(RequestPlayerGetToken{client.uniqueId});
-  client.Call(RequestHomeLogin{});
-  const int event = client.Call(RequestLivePlayMusicList{})->PlayerMarathonEventInfoList->front().EventId;
+  const int event = ComeToTheFestival();
   const Master& master = game.game->master;
   const_cast<std::vector<MasterMarathonPointReward>&>(master.All<MasterMarathonPointReward>()) = {
       {event, 1, 1, 1, 0, int(ItemType::Money), 1, 10}};
@@ -285,10 +288,7 @@ TEST_F(GameMonths, RivalsKeepPace) {
 
 // Read page by page, the ranking has everybody once and in order, however many have the same points.
 TEST_F(GameMonths, TheRankingOfAFestivalIsWhole) {
-  game.now += 9 * kDay + 3600;
-  client.Call(RequestPlayerGetToken{client.uniqueId});
-  client.Call(RequestHomeLogin{});
-  const int event = client.Call(RequestLivePlayMusicList{})->PlayerMarathonEventInfoList->front().EventId;
+  const int event = ComeToTheFestival();
   std::map<int, int> players;  // with their points, which are among those of the best rivals
   game.game->Enter([&](Game& own) {
     for (int i = 0; i < 40; ++i) {
@@ -325,10 +325,7 @@ TEST_F(GameMonths, TheRankingOfAFestivalIsWhole) {
 }
 
 TEST_F(GameMonths, TheLastSongOfAFestivalMayEndAfterIt) {
-  game.now += 9 * kDay + 3600;
-  client.Call(RequestPlayerGetToken{client.uniqueId});
-  client.Call(RequestHomeLogin{});
-  const int event = client.Call(RequestLivePlayMusicList{})->PlayerMarathonEventInfoList->front().EventId;
+  const int event = ComeToTheFestival();
   const Master& master = game.game->master;
   const auto* song = master.One<&MasterMusic::EventId>(event);
   const int chart = master.One<&MasterLivePlay::MusicId, &MasterLivePlay::Difficulty>(song->MusicId, 1)->LivePlayId;
