@@ -66,6 +66,8 @@ TEST(TextLayouts, KeepWordsWhole) {
       {"ja", "きみが新しい楽隊長だね！", 160, "きみが新しい|楽隊長だね！"},
       {"ja", "ごほうび、いちばん乗りで！", 160, "ごほうび、|いちばん乗りで！"},
       {"ja", "もう一度お試しください。", 200, "もう一度お試し|ください。"},
+      {"ja", "ゆっくり、知り合いましょう。", 200, "ゆっくり、|知り合いましょう。"},  // endings of verbs, too
+      {"ja", "走ったら、もう着いちゃった！", 200, "走ったら、もう|着いちゃった！"},
       {"ja", "ＡＢＣ𠮷野家のごはん", 160, "ＡＢＣ𠮷野家の|ごはん"},  // a character of two units
   };
   for (const auto& c : cases) EXPECT_EQ(Lines(c.text, c.width, {.language = c.language}), c.lines) << c.text;

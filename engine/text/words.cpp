@@ -61,6 +61,13 @@ constexpr std::u32string_view kParticles = U"的了嗎吧呢啊喔哦呀啦嘛�
 constexpr bool IsLetter(char32_t c) {
   return (c >= U'ぁ' && c <= U'ヿ' && c != U'・') || (c >= 0x3400 && c < 0xa000) || c >= 0x20000;
 }
+// Endings of Japanese verbs, which the dictionary takes for words.
+constexpr std::u32string_view kEndings[] = {U"ん", U"て", U"ちゃ", U"しょ", U"たん", U"たよ", U"たね"};
+bool IsEnding(std::u32string_view text, size_t at) {
+  if (at == 0 || !IsLetter(text[at - 1])) return false;
+  return text[at - 1] == U'っ' ||
+         std::ranges::any_of(kEndings, [&](const auto& one) { return text.substr(at).starts_with(one); });
+}
 }  // namespace
 
 void Prepare(Id language) {
@@ -71,7 +78,7 @@ void Prepare(Id language) {
 std::vector<bool> FindIn(const std::u32string& text, Id language) {
   std::vector<bool> begins(text.size());
   const bool isJapanese = IsJapanese(language);
-  DictionaryOf(isJapanese).Mark(text, [&](size_t i) { begins[i] = text[i] != U'ん'; });  // no word begins with it
+  DictionaryOf(isJapanese).Mark(text, [&](size_t i) { begins[i] = !IsEnding(text, i); });
   // A character alone looks lost at the end of a line, and more so as the last line.
   bool isLed = false;  // the character before belongs to this one
   for (size_t i = 0; i < text.size(); ++i) {
