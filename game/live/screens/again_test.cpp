@@ -29,7 +29,7 @@ TEST_F(PlayedLive, LooksAgainAsItDidTheFirstTime) {
   constexpr double moment = 38, end = 95;
   Places seen[2];
   for (Places& now : seen) {
-    if (&now != seen) ASSERT_EQ(Go({{"Master", "Score/Again"}, {"Master"}}), "");
+    if (&now != seen) ASSERT_EQ(Go({{"Master", "Front/Again"}, {"Master"}}), "");
     ASSERT_TRUE(Until([&] { return time() > 0 && time() < moment - 2; }));
     InGameCore::Instance()->Seek(moment - 2);
     ASSERT_TRUE(Until([&] { return time() >= moment; }));

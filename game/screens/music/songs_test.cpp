@@ -216,11 +216,11 @@ TEST_F(SongsTest, ARehearsalNeverCostsEnergyAlsoBehindTheLastTicket) {
   // ticket.
   const auto isWaiting = [] { return GameSystem::Instance()->LoadingManager()->IsUsed(LoadingScreenType::Spinner); };
   harbor->server.SetFaults({.path = "/api/liveplay/musiclist", .times = 1, .seconds = 3});
-  ASSERT_EQ(Go({{"Master", "Score/Again"}}), "");
+  ASSERT_EQ(Go({{"Master", "Front/Again"}}), "");
   ASSERT_TRUE(Until(isWaiting));
   Hand::PressBack();
   ASSERT_TRUE(Until([&] { return !isWaiting(); }));
-  const std::string end = Go({{"Master", "Score/Again"}, {"MusicSelectScene"}});
+  const std::string end = Go({{"Master", "Front/Again"}, {"MusicSelectScene"}});
   EXPECT_NE(end.find("沒有彩排券"), end.npos) << end;
   EXPECT_EQ(DataManager::Instance()->PlayerStamina(), energy);
   Hand::PressBack();

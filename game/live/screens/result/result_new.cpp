@@ -63,7 +63,6 @@ void ResultNew::Open() {
     friendship_->Setup(data_);
   }
   if (data_.isMarathonEvent) event_->Fill(data_);
-  againButton_->Object()->SetActive(data_.live.InGameType == InGameType::Live);
   Show(UIState::Score);
 }
 
@@ -76,6 +75,9 @@ void ResultNew::Show(UIState state) {
       {Score, scorePage_}, {Item, itemPage_}, {EventMarathon, eventPage_}, {Friendship, friendshipPage_}};
   for (const auto& [page, objects] : pages)
     for (const Ref<GameObject>& object : objects) object->SetActive(page == state);
+  // The player is on the last page when the next live cannot be paid for, and may ask again.
+  againButton_->Object()->SetActive(data_.live.InGameType == InGameType::Live &&
+                                    (state == Score || state == Friendship));
   if (state == Score) stage_->Film(0, ResultStage::Whole);
   else if (state == Friendship) friendship_->SetUIFriendshipBefore(0);
   else stage_->Hide();

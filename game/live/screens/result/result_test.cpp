@@ -116,15 +116,19 @@ TEST_F(Results, TellAllToAPlayerWhoWantsToPlayAgain) {
   OpenWithRewards();
   int retried = 0;
   result->Retried.Add(result, [&] { ++retried; });
-  result->Object()->GetBelow("Again")->Get<Button>()->Clicked();  // while the score is still counted
+  const Ref<Button> again = result->Object()->GetBelow("Again")->Get<Button>();
+  again->Clicked();  // while the score is still counted
   std::set<UIState> pages;
   ASSERT_TRUE(Until([&] { return pages.insert(result->State()), retried > 0; }));
   EXPECT_EQ(pages.size(), result->Data().isMarathonEvent ? 4 : 3);
   EXPECT_EQ(ended, 0);
   ASSERT_TRUE(Rests());
-  Tap();  // it could not be paid
+  ASSERT_TRUE(again->Object()->IsActiveInHierarchy()) << "it could not be paid";
+  again->Clicked();
+  EXPECT_EQ(retried, 2);
+  Tap();
   EXPECT_EQ(ended, 1);
-  EXPECT_EQ(retried, 1);
+  EXPECT_EQ(retried, 2);
 }
 
 TEST_F(Results, TellThePlayersRankAtOnceThoughHeGainsLittle) {
