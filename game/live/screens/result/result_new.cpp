@@ -107,7 +107,7 @@ Task ResultNew::LeadOn() {
   for (double since = Now.time;; co_await NextFrame()) {
     const bool isAtRest = Object()->Get<Machine>()->State() == "Rest" && !VX::VX_UI_PopupManager::IsAnyShown();
     if (!isAtRest) since = Now.time;
-    else if (Now.time > since + readTime) OnClickOkButton();
+    else if (Now.time > std::max(since, since_) + readTime) OnClickOkButton();
   }
 }
 

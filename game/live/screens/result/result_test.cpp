@@ -1,4 +1,4 @@
-#include <set>
+#include <map>
 
 #include "engine/platform/screen.h"
 #include "game/api/live_session.h"
@@ -114,13 +114,17 @@ TEST_F(Results, LeadThroughAllPages) {
 
 TEST_F(Results, TellAllToAPlayerWhoWantsToPlayAgain) {
   OpenWithRewards();
+  Api::ResponseLivePlayFinish answer = result->Data().answer;
+  answer.MarathonEventLivePlayResultList.emplace(1);
+  result->SetupParameters(Session<InGame::InGameData>(), answer);
   int retried = 0;
   result->Retried.Add(result, [&] { ++retried; });
   const Ref<Button> again = result->Object()->GetBelow("Again")->Get<Button>();
   again->Clicked();  // while the score is still counted
-  std::set<UIState> pages;
-  ASSERT_TRUE(Until([&] { return pages.insert(result->State()), retried > 0; }));
-  EXPECT_EQ(pages.size(), result->Data().isMarathonEvent ? 4 : 3);
+  std::map<UIState, int> frames;
+  ASSERT_TRUE(Until([&] { return ++frames[result->State()], retried > 0; }));
+  EXPECT_EQ(frames.size(), 4);
+  for (const auto& [page, count] : frames) EXPECT_GT(count, 30) << NameOf(page) << " can be read";
   EXPECT_EQ(ended, 0);
   ASSERT_TRUE(Rests());
   ASSERT_TRUE(again->Object()->IsActiveInHierarchy()) << "it could not be paid";
