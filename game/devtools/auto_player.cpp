@@ -150,11 +150,11 @@ bool AutoPlayer::HasFailure() {
   if (progress.Halt() > longestHalt) Fail(WhatHoldsUp());
   const Ref<VX::VX_UI_PopupBase> popup = PopupInFront();
   const std::string name = popup ? popup->Object()->name : "";
-  const bool isOffline = name == "Offline";
-  if (!IsFailure(name)) return false;
+  const bool isNewDay = triesAgain && name.starts_with("NewDay"), leadsToTitle = isNewDay || name == "Offline";
+  if (!isNewDay && !IsFailure(name)) return false;
   const std::string why = Format("{0}: {1}", GameManager::Instance()->CurrentSceneName(), TextsOf(*popup->Object()));
   if (name == "Warning" || !triesAgain) Fail(why);
-  if (Touch("Yes") && isOffline) throw ConnectionLost(why);
+  if (Touch("Yes") && leadsToTitle) throw BackAtTitle(why);
   return true;
 }
 Task AutoPlayer::Rest(float seconds) {

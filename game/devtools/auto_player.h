@@ -22,10 +22,10 @@ class AutoPlayer : public Component {
   // Raises an exception when the player does not get on, which names the screen and the reason.
   Task Go(std::vector<Step> way);
   bool takesLessons = false;  // a new player also plays the first live and the first evolution
-  // When the connection has failed, he takes the other try that the game offers. If there is none, he goes to the
-  // title, and his way ends with ConnectionLost.
+  // When the connection has failed, he takes the other try that the game offers. If there is none, or a new day has
+  // begun, he goes to the title, and his way ends with BackAtTitle.
   bool triesAgain = false;
-  struct ConnectionLost : std::runtime_error {
+  struct BackAtTitle : std::runtime_error {
     using runtime_error::runtime_error;
   };
   void Awake() override;

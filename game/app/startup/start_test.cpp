@@ -236,7 +236,7 @@ TEST_F(StartTest, WhoTriesAgainComesHomeOverABadConnection) {
         try {
           co_await player->Go({{"HomeScene"}});
           isHome = true;
-        } catch (const AutoPlayer::ConnectionLost&) {
+        } catch (const AutoPlayer::BackAtTitle&) {
           ++lost;
         }
       }
@@ -246,6 +246,25 @@ TEST_F(StartTest, WhoTriesAgainComesHomeOverABadConnection) {
     ASSERT_TRUE(Comes("TitleScene"));
   }
   EXPECT_GT(lost, 0) << "some failures lead to the title";
+  player->Object()->DestroyNow();
+}
+
+TEST_F(StartTest, ANewDayEndsTheWayThatItInterrupts) {
+  ASSERT_EQ(Play(), "");
+  const Ref<AutoPlayer> player = GameObject::Make("Player")->Add<AutoPlayer>();
+  player->Object()->KeepBeyondScenes();
+  player->triesAgain = true;
+  harbor->now += 24 * 3600;
+  bool isBack = false;
+  player->StartTask([&]() -> Task {
+    try {
+      co_await player->Go({{"HomeScene", "Live"}, {"MusicSelectScene", "PlayButton"}, {"GuestSelectScene"}});
+    } catch (const AutoPlayer::BackAtTitle&) {
+      isBack = true;
+    }
+  });
+  EXPECT_TRUE(Until([&] { return isBack; }));
+  EXPECT_TRUE(Comes("TitleScene"));
   player->Object()->DestroyNow();
 }
 
