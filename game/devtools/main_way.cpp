@@ -96,7 +96,7 @@ void MainWay::Start() { StartTask(Run()); }
 Task MainWay::Run() {
   constexpr size_t patience = 20;
   takesLessons = triesAgain = true;
-  std::vector<std::string> returns;  // their reasons
+  std::vector<std::string> returns;                          // their reasons
   for (bool isOver = false; !isOver; co_await Seconds(1)) {  // in which the dialog closes
     try {
       co_await Day();
