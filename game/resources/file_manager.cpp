@@ -102,7 +102,7 @@ Task ServerFileManager::BringUpToDate(std::string hash, std::function<void(VX::D
   co_await ResourceManagerLogic::DownloadDatabase(ResourceManagerLogic::GetResourceSqliteDatabaseUrl(), hash, fresh,
                                                   end);
   if (const VX::DownloadError error = co_await end; !error.text.empty()) {
-    LogError("the list of files: {0}", error.text);
+    LogWarning("the list of files: {0}", error.text);
     co_return done(error);
   }
   const auto list = std::make_shared<List>(fresh);

@@ -286,7 +286,7 @@ void VX_ResourceManager::WorkAhead() {
 
 void VX_ResourceManager::TellError(const Request& request) {
   if (request->isDecoration || isAllThere || builtIn_.contains(request->assetKey)) {
-    LogError("{0} is left out: {1}", request->assetKey, request->error.text);
+    LogWarning("{0} is left out: {1}", request->assetKey, request->error.text);
     request->error = {};
     return;
   }

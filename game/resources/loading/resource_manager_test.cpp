@@ -182,6 +182,7 @@ TEST_F(Resources, BlockNobodyWhileTheyFail) {
 
 TEST_F(Resources, AreLeftOutQuietlyWhenTheyOnlyDecorateOrSomebodyPlays) {
   server.readsErrors = true;
+  const int errors = LoggedErrors();
   for (const bool isDecoration : {true, false}) {
     manager->isAllThere = !isDecoration;
     const std::string comic = isDecoration ? "comic" : "cover", fine = comic + "-fine";
@@ -196,6 +197,7 @@ TEST_F(Resources, AreLeftOutQuietlyWhenTheyOnlyDecorateOrSomebodyPlays) {
     Load(fine);
     EXPECT_EQ(Told(2), "none\nabout " + fine + "\n");
     EXPECT_TRUE(server.errors.empty());
+    if (isDecoration) EXPECT_EQ(LoggedErrors(), errors);
     load();
     EXPECT_EQ(Told(), "comic\n") << "another time";
   }
