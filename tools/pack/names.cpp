@@ -22,6 +22,7 @@
 #include "game/app/flow/scene_name.h"
 #include "game/data/texts/message_manager.h"
 #include "game/live/data/timeline_export.h"
+#include "game/live/notes/score/score_information.h"
 #include "game/stage/stage_events.h"
 #include "game/timeline/export.h"
 #include "tools/pack/mistakes.h"
@@ -310,6 +311,9 @@ static Mistakes MistakesInLive(const std::string& file) {
       ReadDocument(*key.eventKey, &event, typeOf<Record>, mistakes);
       CheckEvent(event, file);
     }
+  const Live::InGame::ScoreInformation score({}, Live::DataSources::ReadStaging(data).events);
+  if (score.FeverEndSecond < score.FeverStartSecond)
+    mistakes.push_back(Format("the fever that begins at {0:F1} s has no end", score.FeverStartSecond));
   return mistakes;
 }
 // Texts that the game and the server read by themselves.

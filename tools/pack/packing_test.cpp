@@ -119,7 +119,10 @@ TEST_F(Packing, ChecksWhatIsNoSceneToo) {
       {"concerts/common/event/mine.json", R"({"tracks": [{"type": "LiveEvent", "keys": [
         {"frame": 1, "eventKey": {"Type": 1, "EventType": 23, "confettiType": 1, "lightName": "", "TargetName": ""}},
         {"frame": 2, "eventKey": {"Type": 1, "EventType": 23, "confetiType": 1}}]}]})",
-       "concerts/common/event/mine.json:3: confetiType: there is no such field; there are confettiType"}};
+       "concerts/common/event/mine.json:3: confetiType: there is no such field; there are confettiType"},
+      {"concerts/common/event/mine.json", R"({"tracks": [{"type": "LiveEvent", "keys": [
+        {"frame": 1920, "eventKey": {"EventType": 26, "endFlag": false}}]}]})",
+       "concerts/common/event/mine.json: the fever that begins at 32.0 s has no end"}};
   for (const auto& [file, text, mistake] : cases) {
     Write(file, text);
     Pack();

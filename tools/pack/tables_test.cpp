@@ -139,4 +139,29 @@ TEST(Tables, TellWhatARowNeedsAndTakeTheRestFromOtherFiles) {
           "master/master_music.tsv:2: music_resource ferris: there is no cue ferris in sound/song_ferris.cues.json"}));
   std::filesystem::current_path("/");
 }
+
+TEST(Tables, TellWhatASongLacksThatTheGameWouldBear) {
+  const engine::TestFolder folder;
+  std::filesystem::current_path(folder.path);
+  Write("master/tables.txt",
+        "music: music_id!\n"
+        "live_play: live_play_id! music_id>music difficulty\n"
+        "live_play_target: live_play_id! score_condition_c score_condition_b< score_condition_a<\n"
+        "mission_only: mission_only_id! clear_condition argument_id1 argument_id2\n");
+  Write("master/master_music.tsv", "music_id\n7\n");
+  Write("master/master_live_play.tsv", "live_play_id\tmusic_id\tdifficulty\n1\t7\t1\n2\t7\t2\n4\t7\t4\n9\t7\t9\n");
+  Write("master/master_live_play_target.tsv",
+        "live_play_id\tscore_condition_c\tscore_condition_b\tscore_condition_a\n1\t50\t60\t0\n2\t50\t70\t70\n");
+  Write("master/master_mission_only.tsv",
+        "mission_only_id\tclear_condition\targument_id1\targument_id2\n"
+        "1\t2\t7\t0\n2\t2\t8\t0\n3\t28\t0\t9\n4\t10\t3\t0\n");  // the last one is about an attribute
+  pack::ServeTables(folder.path + "served");
+  EXPECT_EQ(
+      pack::TakeMistakes(),
+      (std::set<std::string>{"master/master_live_play.tsv:3: music_id 7 has no row with the difficulty 3",
+                             "master/master_live_play_target.tsv:3: score_condition_a is 70, which is not more than 70",
+                             "master/master_mission_only.tsv:3: argument_id1 8 is not in music",
+                             "master/master_mission_only.tsv:4: argument_id2 9 is not in music"}));
+  std::filesystem::current_path("/");
+}
 }  // namespace
