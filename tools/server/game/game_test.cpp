@@ -488,6 +488,24 @@ TEST(GameServer, TakesUpTablesThatArePackedAnew) {
       << "the chart had so many notes when he began";
 }
 
+TEST(GameServer, PaysNoTargetAgainWhenTheChartHasMoreNotes) {
+  TestGame game;
+  TestClient client(game);
+  client.Call(RequestHomeLogin{});
+  const auto play = [&](int notes) {
+    const auto answer = client.Play(kEasy, notes, 100);
+    int targets = 0;
+    for (const auto& reward : *answer->RewardInfoList)
+      targets += reward.ReasonType == int(PresentReasonType::LivePlayTarget);
+    return targets;
+  };
+  EXPECT_EQ(play(kEasyNotes), 4 + 1) << "all combos, and the first time";
+  const std::string more = std::to_string(kEasyNotes + 4);
+  PackAnew(game, {{"master_live_play", "live_play_id", "20110001", "notes", more},
+                  {"master_live_play_target", "live_play_id", "20110001", "combo_condition_s", more}});
+  EXPECT_EQ(play(kEasyNotes + 4), 0);
+}
+
 TEST(GameServer, SettingsBeyondTheTablesHarmNobody) {
   TestGame game;
   TestClient client(game);
