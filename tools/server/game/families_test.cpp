@@ -286,15 +286,16 @@ TEST_F(GameFamilies, PresentsWaitUntilThereIsRoom) {
 TEST_F(GameFamilies, APresentThatATableGotWrongStopsNoOther) {
   std::vector<int> ids;
   game.Change(client.id, [&](Player& player) {
-    for (const Thing& thing : {Thing(ItemType::Strengthen, 1, 1), Thing(ItemType::Card, 1, 1),
-                               Thing(ItemType::Money, 1, 0), Thing(ItemType::FriendPoint, 1, 5)})
-      ids.push_back(player.Send(thing, PresentReasonType::SystemGift).PresentId);
+    for (const Thing& thing :
+         {Thing(ItemType::Strengthen, 1, 1), Thing(ItemType::Card, 1, 1), Thing(ItemType::FriendPoint, 1, 5)})
+      ids.push_back(player.Send(thing, PresentReasonType::SystemGift)->PresentId);
+    EXPECT_FALSE(player.Send({ItemType::Money, 1, 0}, PresentReasonType::SystemGift)) << "it would be empty";
   });
   const auto received = client.Call(RequestPresentReceiveAll{ids});
   ASSERT_TRUE(received) << client.result;
   std::vector<int> outcomes;
   for (const auto& one : *received->PresentReceivedList) outcomes.push_back(one.Received);
-  EXPECT_EQ(outcomes, (std::vector{1, 1, 0, 0})) << "the tables lack the first two";
+  EXPECT_EQ(outcomes, (std::vector{1, 1, 0})) << "the tables lack the first two";
   EXPECT_EQ(received->PlayerInfo->FriendPoint, 5);
 }
 
@@ -302,7 +303,7 @@ TEST_F(GameFamilies, APresentOfMoreThanOneCanHoldComesInParts) {
   constexpr int food = 2000001, most = 9999;
   int id = 0;
   game.Change(client.id, [&](Player& player) {
-    id = player.Send({ItemType::StaminaRecovery, food, 2 * most + 5}, PresentReasonType::Trade).PresentId;
+    id = player.Send({ItemType::StaminaRecovery, food, 2 * most + 5}, PresentReasonType::Trade)->PresentId;
   });
   const struct {
     int held, heldThen, left;
@@ -316,6 +317,12 @@ TEST_F(GameFamilies, APresentOfMoreThanOneCanHoldComesInParts) {
     const auto present = std::ranges::find(waiting, id, &PlayerPresent::PresentId);
     EXPECT_EQ(present == waiting.end() ? 0 : present->ItemCount, left);
   }
+  const int box = game.Of(client.id).info.CardBoxSize;
+  game.Change(client.id, [&](Player& player) {
+    id = player.Send({ItemType::Card, 10501, box + 1}, PresentReasonType::Trade)->PresentId;
+  });
+  client.Call(RequestPresentReceiveAll{{id}});
+  EXPECT_EQ(int(client.Call(RequestHomeLogin{})->PlayerCardList->size()), box);
 }
 
 TEST_F(GameFamilies, ALiveCostsAndEarnsWhatIsOnWhenItBegins) {

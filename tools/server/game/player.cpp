@@ -76,6 +76,7 @@ int Player::MostOf(ItemType type, int id) const {
   if (const Money* money = MoneyOf(type)) return master.Setting(money->most);
   const auto mostOf = [](const auto* row) { return row ? row->MaxStackNum : 0; };
   switch (type) {
+    case ItemType::Card: return master.One<&MasterCard::CardId>(id) ? info.CardBoxSize : 0;
     case ItemType::Costume: return master.Setting("costume_max");
     case ItemType::Strengthen: return mostOf(master.One<&MasterStrengthenItem::StrengthenItemId>(id));
     case ItemType::EvolveMaterial: return mostOf(master.One<&MasterEvolveMaterial::EvolveMaterialId>(id));
@@ -100,12 +101,11 @@ PlayerCoinInfo Player::Stones() const {
 }
 
 // There is none for what the tables lack, so that a present waits until they have it again.
+int Player::RoomFor(ItemType type, int id) {
+  return MostOf(type, id) - (type == ItemType::Card ? int(All<PlayerCard>().size()) : Count(type, id));
+}
 bool Player::HasRoomFor(const Thing& thing) {
-  if (thing.type == ItemType::Title) return true;
-  if (thing.type == ItemType::Card)
-    return game.master.One<&MasterCard::CardId>(thing.id) &&
-           int(All<PlayerCard>().size()) + thing.count <= info.CardBoxSize;
-  return thing.count <= MostOf(thing.type, thing.id) - Count(thing.type, thing.id);
+  return thing.type == ItemType::Title || thing.count <= RoomFor(thing.type, thing.id);
 }
 void Player::Give(const Thing& thing, PresentReasonType reason) {
   Check(thing.count >= 0);
@@ -118,7 +118,7 @@ void Player::Give(const Thing& thing, PresentReasonType reason) {
 }
 void Player::GiveBought(const Thing& thing) {
   if (HasRoomFor(thing)) Give(thing);
-  else Send(thing, PresentReasonType::SystemGift).ExpireTime = 0;
+  else if (PlayerPresent* const present = Send(thing, PresentReasonType::SystemGift)) present->ExpireTime = 0;
 }
 void Player::GiveCard(int cardId) {
   const MasterCard* master = game.master.One<&MasterCard::CardId>(cardId);
@@ -155,8 +155,9 @@ void Player::TakeStones(int count) {  // 0: for what the tables give away
   hasPaid = true;
 }
 
-PlayerPresent& Player::Send(const Thing& thing, PresentReasonType reason, int reasonId1, int reasonId2) {
+PlayerPresent* Player::Send(const Thing& thing, PresentReasonType reason, int reasonId1, int reasonId2) {
   constexpr int kDays = 30;
+  if (thing.count <= 0) return nullptr;
   PlayerPresent& present = Change<PlayerPresent>(++state.LastPresentNo);
   present.ItemType = int(thing.type);
   present.ItemId = thing.id;
@@ -167,7 +168,7 @@ PlayerPresent& Player::Send(const Thing& thing, PresentReasonType reason, int re
   present.ReasonId2 = reasonId2;
   present.PresentTime = game.now;
   present.ExpireTime = game.now + kDays * 24 * 3600;
-  return present;
+  return &present;
 }
 
 int Player::Today() const {

@@ -130,7 +130,8 @@ class Player {
   // ---- possessions
 
   int Count(ItemType type, int id = 1);
-  int MostOf(ItemType type, int id) const;  // that he can have; not for cards and titles
+  int MostOf(ItemType type, int id) const;  // that he can have; not for titles
+  int RoomFor(ItemType type, int id);       // how many more he can have; not for titles
   PlayerCoinInfo Stones() const;
   bool HasRoomFor(const Thing& thing);
   void Give(const Thing& thing, PresentReasonType reason = PresentReasonType::SystemGift);  // if full: sends a present
@@ -139,8 +140,8 @@ class Player {
   void TakeStones(int count);                    // refuses if he has fewer; takes free stones first
   void Collect(const MasterCard& card);          // adds the card to the album, and its costume
   void AddCostume(const MasterCard& card);       // to the wardrobe of its idol
-  // Sends something to the present box, for a month.
-  PlayerPresent& Send(const Thing& thing, PresentReasonType reason, int reasonId1 = 0, int reasonId2 = 0);
+  // Sends something to the present box, for a month. Null: it is nothing, as a table can say.
+  PlayerPresent* Send(const Thing& thing, PresentReasonType reason, int reasonId1 = 0, int reasonId2 = 0);
 
   bool OwnsCostume(int id);  // one of the idols has it in her wardrobe
 

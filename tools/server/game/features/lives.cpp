@@ -131,7 +131,7 @@ LiveRanks RanksOf(const Game& game, const PlayerLivePlay& best) {
 }
 
 void Send(Player& player, const Thing& thing, PresentReasonType reason, int id, std::vector<PlayerRewardInfo>& told) {
-  player.Send(thing, reason, id);
+  if (!player.Send(thing, reason, id)) return;
   told.push_back({.ItemType = int(thing.type),
                   .ItemId = thing.id,
                   .ItemCount = thing.count,

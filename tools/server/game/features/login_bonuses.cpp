@@ -18,7 +18,7 @@ void Send(Player& player, const auto& row, PresentReasonType reason, int id) {
                              Thing(row.RewardType2, row.RewardId2, row.RewardCount2),
                              Thing(row.RewardType3, row.RewardId3, row.RewardCount3),
                              Thing(row.RewardType4, row.RewardId4, row.RewardCount4)})
-    if (thing.id && thing.count) player.Send(thing, reason, id);
+    if (thing.id) player.Send(thing, reason, id);
 }
 
 // The rows of a bonus share a group. After its last day the bonus starts again or ends.

@@ -40,8 +40,8 @@ std::vector<PlayerPresent> Waiting(Player& player) {  // oldest first
 // Of more than one can ever hold, a part comes whenever there is room.
 void TakePart(Player& player, const PlayerPresent& present) {
   const Thing thing = ThingIn(present);
-  const int most = player.MostOf(thing.type, thing.id), room = most - player.Count(thing.type, thing.id);
-  if (thing.count <= most || room <= 0) return;
+  const int room = player.RoomFor(thing.type, thing.id);
+  if (thing.count <= player.MostOf(thing.type, thing.id) || room <= 0) return;
   player.Give({thing.type, thing.id, room});
   player.Change<PlayerPresent>(present.PresentId).ItemCount -= room;
 }

@@ -95,9 +95,11 @@ ResponseExchangeExchange Exchange(Player& player, const RequestExchangeExchange&
   Check(!offer->ExchangeLimit || used.Count <= offer->ExchangeLimit, Error::OfferUsedUp);
   player.Take({offer->ExchangeItemType, offer->ExchangeItemId, offer->ExchangeItemCount * times}, Error::PaymentShort);
   player.Change<Exchanged>(offer->MasterExchangeId) = used;
-  player.Send({offer->ExchangeRewardType, offer->ExchangeRewardId, offer->ExchangeRewardCount * times},
-              PresentReasonType::Trade, offer->MasterExchangeId);
-  return {.PresentItem = *player.Find<PlayerPresent>(player.state.LastPresentNo),
+  const PlayerPresent* const present =
+      player.Send({offer->ExchangeRewardType, offer->ExchangeRewardId, offer->ExchangeRewardCount * times},
+                  PresentReasonType::Trade, offer->MasterExchangeId);
+  Check(present, Error::OfferUnknown);  // nobody pays for nothing
+  return {.PresentItem = *present,
           .UsedItem = ExchangeExchangeItem{offer->ExchangeItemType, offer->ExchangeItemId, offer->ExchangeItemCount},
           .ExchangeCountList = Counts(player)};
 }
