@@ -1,6 +1,7 @@
 #include "game/screens/events/event_calendar.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "game/app/flow/game_manager.h"
 #include "game/data/assets/image_utility.h"
@@ -40,11 +41,22 @@ void EventPeriod::Show(const EventCalendarData& period, const std::vector<EventD
 }
 
 void EventCalendar::Start() {
+  all_->Changed.Add(this, [this](bool isOn) {
+    if (isOn) Choose(nullptr);
+  });
+  visit_->Clicked.Add(this, &EventCalendar::Visit);
+  ServerClock::HourTurned.Add(this, &EventCalendar::Refresh);
+  Refresh();
+}
+// A new event makes the calendar anew. Until then the chosen period stays.
+void EventCalendar::Refresh() {
   const std::vector<EventData> events = EventUtility::FetchReleasedEventList();
+  if (std::exchange(shown_, int(events.size())) == int(events.size())) return Choose(chosen_);
+  for (const Ref<EventYear>& row : std::exchange(rows_, {})) row->Object()->Destroy();
   const std::vector<EventCalendarData> calendar = EventUtility::CreateEventCalendarData();
   std::vector<Ref<EventPeriod>> all;
   for (size_t i = calendar.size(); i > 4; i -= 4) {  // the first entry means all years; the latest year stands above
-    const Ref<EventYear> row = Copy(year_, years_);
+    const Ref<EventYear> row = rows_.emplace_back(Copy(year_, years_));
     row->Object()->SetActive(true);
     row->year->value = calendar[i - 1].year;
     for (size_t quarter = 0; quarter < row->periods.size(); ++quarter) {
@@ -58,11 +70,6 @@ void EventCalendar::Start() {
   parade_->SetActive(float(all.size() / 4) * year_->Object()->Area().size.y <= room);
   empty_->SetActive(all.empty());
   all_->isUsable = visit_->isUsable = !all.empty();
-  all_->Changed.Add(this, [this](bool isOn) {
-    if (isOn) Choose(nullptr);
-  });
-  visit_->Clicked.Add(this, &EventCalendar::Visit);
-  ServerClock::HourTurned.Add(this, [this] { Choose(chosen_); });
   const auto latest = std::ranges::max_element(all, {}, [](const Ref<EventPeriod>& period) {
     return period->Latest().EventId ? period->Latest().StartTime : 0;
   });

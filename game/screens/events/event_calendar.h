@@ -46,6 +46,7 @@ class EventCalendar : public Component {
   void Start() override;
 
  private:
+  void Refresh();
   void Choose(const Ref<EventPeriod>& period);
   bool IsCurrent() const;  // the event of the chosen period can be visited
   void Visit();
@@ -56,5 +57,7 @@ class EventCalendar : public Component {
   Ref<Toggle> all_;
   Ref<Button> visit_;
   Ref<EventPeriod> chosen_;  // none: all periods
+  std::vector<Ref<EventYear>> rows_;
+  int shown_ = -1;  // how many events
 };
 }  // namespace Live

@@ -6,6 +6,7 @@
 #include "game/api/records/home.h"
 #include "game/app/flow/game_manager.h"
 #include "game/data/player/player_data_utility.h"
+#include "game/data/session/server_clock.h"
 #include "game/data/session/session.h"
 #include "game/data/texts/message_manager.h"
 #include "game/screens/missions/mission_popups.h"
@@ -31,12 +32,15 @@ void MissionController::Start() {
   presents_->Clicked.Add(this, [] { GameManager::Instance()->ChangeScene("PresentScene"); });
   MessageManager::Instance()->Changed.Add(this, &MissionController::Refresh);
   tune_->Object()->SetActive(false);
-  StartTask([this]() -> Task {
-    co_await ApiCallManager::Instance()->MissionUpdateList(nullptr);
-    co_await ApiCallManager::Instance()->HomeAccess();  // tells how many rewards wait in the present box
-    waiting_->SetActive(false);
-    Refresh();
-  });
+  StartTask(AskServer(0));
+  ServerClock::HourTurned.Add(this, [this] { StartTask(AskServer(ServerClock::untilOnline)); });
+}
+Task MissionController::AskServer(float after) {
+  co_await Seconds(after);
+  co_await ApiCallManager::Instance()->MissionUpdateList(nullptr);
+  co_await ApiCallManager::Instance()->HomeAccess();  // tells how many rewards wait in the present box
+  waiting_->SetActive(false);
+  Refresh();
 }
 void MissionController::OnActivated() {
   constexpr int missionVoice = 17;

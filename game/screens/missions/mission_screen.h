@@ -92,6 +92,7 @@ class MissionController : public Component, public VX::IOnActivated, public VX::
   const std::set<MissionCategory>& BrowsedTabCategorys() const { return browsed_; }
 
  private:
+  Task AskServer(float after);  // which missions there are: some begin or end with an hour
   void Refresh();
   void ShowCategory();
   void ShowList();

@@ -25,12 +25,12 @@ class StoryHub : public Component, public VX::IOnActiveBegin, public VX::IOnActi
 
   void Awake() override {
     next->Clicked.Add(this, [this] { ReadStory(episode_, "MainStoryScene"); });
+    ServerClock::HourTurned.Add(this, &StoryHub::ShowStories);
   }
   Task OnActiveBegin() override {
     for (size_t i = 0; i < pictures.size(); ++i)
       ImageUtility::LoadAsset(pictures[i], ImageUtility::ImageType::Story_Banner, {int(i) + 1});
-    ShowMainStory();
-    ShowOthers();
+    ShowStories();
     co_return;
   }
   void OnActivated() override {
@@ -44,6 +44,10 @@ class StoryHub : public Component, public VX::IOnActiveBegin, public VX::IOnActi
     return int(std::ranges::count_if(stories, &CommonStoryData::IsNew));
   }
 
+  void ShowStories() {
+    ShowMainStory();
+    ShowOthers();
+  }
   void ShowMainStory() {
     CommonStoryDataList stories;
     for (const MasterMainStory& row : MasterDataDatabase::FetchAll<MasterMainStory>())
