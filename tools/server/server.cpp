@@ -86,7 +86,11 @@ Reply Server::Inside::ReplyTo(const std::string& text) {
 
   Answer answer = fault && fault->answer ? *fault->answer
                                          : AnswerTo(path, {.head = text.substr(0, end), .body = text.substr(end + 4)});
-  if (!fault) return ReplyWith(std::move(answer));
+  if (!fault) {
+    Reply reply = ReplyWith(std::move(answer));
+    if (text.starts_with("HEAD ")) reply = {.text = reply.text.substr(0, reply.text.find("\r\n\r\n") + 4)};
+    return reply;
+  }
   if (!answer.file.empty()) answer.body = engine::Files::Read(std::exchange(answer.file, {})).value();
   if (fault->damages && !answer.body.empty()) answer.body[answer.body.size() / 2] ^= 1;
   Reply reply = ReplyWith(answer);

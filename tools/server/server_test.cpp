@@ -85,6 +85,18 @@ TEST_F(ResourceServer, GivesNoPartsAndUnpacksNothing) {
     EXPECT_EQ(ClientOf(server).Post("/echo", {{"Content-Encoding", form}}, packed, "text/plain")->body, packed);
 }
 
+TEST_F(ResourceServer, SendsNoBodyToWhoAsksForTheHead) {
+  Write(list, "one");
+  Write(name, "bytes");
+  for (const std::string& path : {"/resource/key/" + name, std::string("/keys")}) {
+    const int client = Connect("HEAD " + path + " HTTP/1.1\r\n\r\n");
+    std::string head(1000, ' ');
+    head.resize(size_t(std::max<ssize_t>(::recv(client, head.data(), head.size(), MSG_WAITALL), 0)));
+    ::close(client);
+    EXPECT_TRUE(head.find("Content-Length: ") != head.npos && head.ends_with("\r\n\r\n")) << head;
+  }
+}
+
 // However many begin at once, and however late they read.
 TEST_F(ResourceServer, AllDownloadsComeWhole) {
   const std::string bytes(5 << 20, 'x');
