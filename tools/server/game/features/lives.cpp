@@ -87,24 +87,27 @@ ResponsePurchaseGetCoins GetCoins(Player&, const RequestPurchaseGetCoins&) { ret
 
 // ---- finish
 
+// How many notes the player had. It may be the number before a correction of the chart that has not reached him.
+int NotesIn(Game& game, const MasterLivePlay& play, const RequestLivePlayFinish& request) {
+  const int64_t all =
+      int64_t(request.NotesMiss) + request.NotesBad + request.NotesGood + request.NotesGrate + request.NotesPerfect;
+  Check(all == play.Notes || game.HadNotes(play.LivePlayId, all), Error::NotesWrong);
+  return int(all);
+}
 // Only what brings something has to be true: a live that was given up brings nothing.
-void CheckResult(Player& player, MasterLivePlay& play, const RunningLive& live, const RequestLivePlayFinish& request) {
+void CheckResult(Player& player, const MasterLivePlay& play, const RunningLive& live,
+                 const RequestLivePlayFinish& request) {
   const Game& game = player.game;
   for (const int no : live.Cards) Check(player.Find<PlayerCard>(no), Error::CardsWrong);  // sold since the start
   const Judgements judged{
       .counts = {0, request.NotesMiss, request.NotesBad, request.NotesGood, request.NotesGrate, request.NotesPerfect},
       .combo = request.Combo,
       .hasFever = request.Fever != 0};
-  int64_t all = 0, kept = 0;
+  int64_t kept = 0;
   for (size_t result = 0; result < judged.counts.size(); ++result) {
     const int count = judged.counts[result];
     Check(count >= 0, Error::NotesWrong);
-    all += count;
     if (int(result) >= live.Power.KeepsCombo) kept += count;
-  }
-  if (all != play.Notes) {  // the chart was corrected after he came, or he could not download the new one
-    Check(player.game.HadNotes(play.LivePlayId, all), Error::NotesWrong);
-    play.Notes = int(all);
   }
   Check(request.Combo >= 0 && request.Combo <= kept, Error::NotesWrong);
   Check(request.Score >= 0 && request.Score <= MostPoints(game, play, live.Power, judged), Error::ScoreImpossible);
@@ -287,7 +290,10 @@ ResponseLivePlayFinish Finish(Player& player, const RequestLivePlayFinish& reque
     const RunningLive* running = player.Find<RunningLive>(1);
     Check(running && running->LivePlayId && running->LivePlayId == play.LivePlayId, Error::LiveNotStarted);
     const RunningLive live = *running;
-    if (request.StageClear == Cleared) CheckResult(player, play, live, request);
+    if (request.StageClear == Cleared) {
+      play.Notes = NotesIn(player.game, play, request);
+      CheckResult(player, play, live, request);
+    }
     player.Change<RunningLive>(1) = {.Player = 1};
     player.hasPaid = true;  // with this live
     if (Player* guest = live.Guest ? player.game.Find(live.Guest) : nullptr) answer.GuestData = GuestOf(player, *guest);
