@@ -1,4 +1,6 @@
 // Actions of the card screens.
+#include <algorithm>
+
 #include "engine/machine.h"
 #include "game/app/flow/game_manager.h"
 #include "game/data/player/player_data_utility.h"
@@ -30,8 +32,9 @@ class ShowTappedCard : public Action {
       Show(*album->GetDataByCell(cell));
     });
     const int open = std::exchange(Session<OpenCard>().number, 0);
-    if (open && GameManager::Instance()->HasGoneBack())
-      if (const Api::PlayerCard* const card = PlayerDataUtility::FindPlayerCard(open)) Show(CardPair(*card));
+    // Another card may have taken it in.
+    const bool isThere = std::ranges::count(PlayerDataUtility::GetPlayerCardNoList(), open) > 0;
+    if (isThere && GameManager::Instance()->HasGoneBack()) Show(CardPair(*PlayerDataUtility::FindPlayerCard(open)));
     return Stays;
   }
   void Show(const CardPair& card) {
