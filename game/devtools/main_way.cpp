@@ -334,6 +334,10 @@ Task MainWay::VisitFestival() {
   if (!event.EventId || event.GetEventState() == EventState::WaitResult) co_return;
   const std::vector<Step> way = {{"HomeScene", "Menu"}, {"HomeScene", "Other/Events"}, {"EventCalendarScene", "Visit"}};
   co_await Go(way);
+  if (EventUtility::GetEventState(event.EventId) == EventState::WaitResult) {  // it has ended on the way there
+    co_await Go({{"EventCalendarScene", "back"}, {"HomeScene"}});
+    co_return;
+  }
   co_await Go({{"EventMarathonTopScene"}});
   co_await Rest(2);
   const EventPrepareData& own = Session<EventPrepareData>();
