@@ -45,10 +45,10 @@ std::vector<EventCalendarData> EventUtility::CreateEventCalendarData() {
 
 // ---- the events
 
-EventData EventUtility::FindCurrentEventData() {
-  const int64_t now = ServerClock::CurrentTimeNum();
+EventData EventUtility::FindCurrentEventData(int ahead) {
+  const int64_t time = ServerClock::CurrentTimeNum() + ahead;
   for (const MasterMarathonConfig& event : MasterDataDatabase::FetchAll<MasterMarathonConfig>())
-    if (EventEnumUtility::IsCurrentEventState(FestivalRules::StateOf(event, now))) return {event};
+    if (EventEnumUtility::IsCurrentEventState(FestivalRules::StateOf(event, time))) return {event};
   return {};
 }
 EventData EventUtility::FindEventData(int eventId) {

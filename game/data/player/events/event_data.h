@@ -55,7 +55,8 @@ struct EventStoryData {
 };
 
 namespace EventUtility {
-EventData FindCurrentEventData();  // an event is current until its results are no longer shown
+// An event is current until its results are no longer shown. `ahead`: the one that will be so many seconds from now.
+EventData FindCurrentEventData(int ahead = 0);
 EventData FindEventData(int eventId);
 EventState GetEventState(int eventId);
 std::vector<EventData> FetchReleasedEventList();

@@ -7,10 +7,10 @@
 #include "game/characters/character_manager.h"
 #include "game/data/assets/image_utility.h"
 #include "game/data/master/tables/voices.h"
+#include "game/data/player/events/event_data.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/basic_in_game_prepare_data.h"
 #include "game/data/session/data_manager.h"
-#include "game/data/session/event_prepare_data.h"
 #include "game/data/settings/local_data_manager.h"
 #include "game/live/data/data_sources.h"
 #include "game/sound/sound_manager.h"
@@ -35,7 +35,8 @@ std::vector<std::string> DownloadManager::FilesOf(const InGameLiveParameter& liv
   const DataSources::LiveFiles song = DataSources::SongOf(live);
   add(DataSources::Keys(song));
   addPicture(ImageType::musictitle, {live.MusicId});
-  if (const int event = Session<EventPrepareData>().EventId)  // its page of the result
+  constexpr int longestLive = 600;  // seconds, in which the event may begin
+  if (const int event = EventUtility::FindCurrentEventData(longestLive).EventId)  // its page of the result
     for (const ImageType type : {ImageType::evt_bg, ImageType::evt_logo, ImageType::evt_item})
       addPicture(type, {event});
   for (const int cardNo : live.UnitData.MainCardNoList) {

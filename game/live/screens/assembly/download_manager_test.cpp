@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "game/data/master/master_data_database.h"
+#include "game/data/master/tables/marathon_events.h"
 #include "game/data/master/tables/songs.h"
 #include "game/live/screens/assembly/download_manager_debug.h"
 #include "game/live/screens/assembly/resolution.h"
@@ -35,6 +36,16 @@ TEST_F(SongFiles, AreFetchedAndDeletedTogether) {
   isDone = false;
   tool->RemoveInGame(ResourceType::Skill, [&] { isDone = true; });
   EXPECT_TRUE(isDone) << "an empty set is deleted at once";
+}
+
+TEST_F(SongFiles, HaveThePicturesOfAnEventThatBeginsDuringTheSong) {
+  ASSERT_TRUE(LogIn());
+  InGameLiveParameter song;
+  song.SetMusicDataByMasterLivePlay(*MasterDataDatabase::FetchOne<&MasterLivePlay::MusicId>(1));
+  const auto* const event = MasterDataDatabase::FetchOne<&MasterMarathonConfig::EventId>(17000121);
+  ServerClock::SetLatestServerTime(event->StartTime - 60);
+  StepFrames(1);
+  EXPECT_TRUE(std::ranges::count(FilesOf(ResourceType::All2D, song), "event/evt_bg/evt_bg_17000121"));
 }
 
 // The server knows the notes that a chart had before.
