@@ -5,7 +5,6 @@
 #include "game/api/api_manager.h"
 #include "game/data/player/events/event_data.h"
 #include "game/data/texts/message_manager.h"
-#include "game/sound/sound_utility.h"
 
 namespace Live {
 Task ApiCallManager::CallTask(ApiCall call, OnError errorCallback, Refused refused) {
@@ -44,7 +43,6 @@ void ApiCallManager::ShowApiErrorDialog(const std::string& errorCode, std::funct
   }
   const std::string event = EventUtility::FindCurrentEventData().EventName();
   apiHost->ShowDialog(TextOf("WRD80001235"), Format(TextOf("WRD80001236"), event), TextOf("WRD80001112"), [closed] {
-    SoundUtility::PlaySe(0, 2);
     apiHost->ChangeScene("HomeScene");
     closed();
   });

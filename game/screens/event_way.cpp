@@ -10,17 +10,12 @@
 #include "game/data/session/event_prepare_data.h"
 #include "game/data/session/player_data.h"
 #include "game/data/texts/message_manager.h"
-#include "game/sound/sound_system.h"
 #include "game/story/story_utility.h"
 #include "game/ui/popup/popup_manager.h"
 
 namespace Live {
 static void Tell(const char* title, const std::string& text, std::function<void()> then = nullptr) {
-  const auto close = [then = std::move(then)] {
-    SoundSystem::Manager()->PlayCommonSe(0, 2);
-    if (then) then();
-  };
-  CommonPopup::Create()->Tell(TextOf(title), text, close);
+  CommonPopup::Create()->Tell(TextOf(title), text, std::move(then));
 }
 
 // The calendar has every event; it stands in while an event's own screen is missing.

@@ -11,7 +11,6 @@
 #include "game/screens/gacha/gacha_page_popups.h"
 #include "game/screens/gacha/gacha_setting.h"
 #include "game/screens/gacha/gacha_setting_popup.h"
-#include "game/sound/sound_utility.h"
 #include "game/ui/popup/popup_manager.h"
 
 namespace Live {
@@ -70,10 +69,8 @@ void GachaInfoSlidePanel::OnFocused(int index) {
 
 void GachaTopController::Start() {
   gachaInfoSlidePanel_->Focused.Add(this, &GachaTopController::Focus);
-  gachaListView_->NormalTapAction.Add(this, [this](const Ref<GachaListCell>& cell) {
-    SoundUtility::PlaySe(SEConst::Toggle);
-    gachaInfoSlidePanel_->SlideTo(cell->Index);
-  });
+  gachaListView_->NormalTapAction.Add(
+      this, [this](const Ref<GachaListCell>& cell) { gachaInfoSlidePanel_->SlideTo(cell->Index); });
   view_->onLotEndEvent.Add(this, [this] { Refresh(); });
   ServerClock::HourTurned.Add(this, [this] { Refresh(); });
   details_->Clicked.Add(this, [] {
