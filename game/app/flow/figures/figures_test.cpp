@@ -91,6 +91,9 @@ TEST_F(FiguresTest, ANavigatorSaysHerLine) {
     EXPECT_FALSE(words->text.empty());
     EXPECT_NE(words->text, hers);
   }
+  words->Object()->size.x = 100;
+  navigator->ChangeMessage(titles, 0);
+  EXPECT_GE(words->Object()->size.y, words->WantedSize(100).y) << "its lines would end within words";
   navigator->Object()->Destroy();
   VX::SingletonBehaviourBase::RemoveAllSingleton();
   World::Step();
