@@ -192,6 +192,17 @@ size_t TextLayout::LastWord(size_t begin, size_t end, float from) {
   return end;
 }
 
+// If all behind the first line has room in a second one, the first ends where a speaker would pause.
+size_t TextLayout::LastPause(size_t begin, size_t end, float from, float most) const {
+  if (begin > 0 && characters[begin - 1].code != '\n') return end;
+  float rest = 0;
+  for (size_t i = end; i < characters.size() && characters[i].code != '\n' && rest <= most; ++i)
+    rest += characters[i].advance;
+  for (size_t i = end; i > begin && characters[i].x >= from && rest <= most; rest += characters[--i].advance)
+    if (characters[i].mayBegin && IsIn(U"。、，！？…", characters[i - 1].code)) return i;
+  return end;
+}
+
 void TextLayout::Break(float width, Ends ends) {
   lines.clear();
   hasPartedWord_ = false;
@@ -215,6 +226,7 @@ void TextLayout::Break(float width, Ends ends) {
       if (i > begin && character.code != ' ' && x + character.advance - settings_.spacing > most) {
         constexpr float shortest = 0.4f;  // share of the width that a line has at least
         if (parting > begin && ends == Ends::AfterWords) parting = LastWord(begin, parting, most * shortest);
+        if (parting > begin) parting = LastPause(begin, parting, most * shortest, most);
         hasPartedWord_ |= parting == begin || !characters[parting].beginsWord;
         line.end = next = parting > begin ? parting : i;
         break;

@@ -59,6 +59,7 @@ struct TextLayout {
   void Break(float width, Ends ends = Ends::AfterWords);
   bool BreakToFit(const vec2& room);  // within words only if the text has no room otherwise
   size_t LastWord(size_t begin, size_t end, float from);
+  size_t LastPause(size_t begin, size_t end, float from, float most) const;
   void Shrink(const vec2& room);
   void Balance(float width);
 
