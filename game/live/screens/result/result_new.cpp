@@ -104,10 +104,10 @@ void ResultNew::OnClickOkButton() {
 // Whoever plays again is still told everything, with time to read it and to ask the guest for friendship.
 Task ResultNew::LeadOn() {
   constexpr double readTime = 1.5;
-  for (double since = Now.time;; co_await NextFrame()) {
+  for (double restsSince = Now.time;; co_await NextFrame()) {
     const bool isAtRest = Object()->Get<Machine>()->State() == "Rest" && !VX::VX_UI_PopupManager::IsAnyShown();
-    if (!isAtRest) since = Now.time;
-    else if (Now.time > std::max(since, since_) + readTime) OnClickOkButton();
+    if (!isAtRest) restsSince = Now.time;
+    else if (Now.time > std::max(restsSince, since_) + readTime) OnClickOkButton();
   }
 }
 
