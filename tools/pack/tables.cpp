@@ -198,7 +198,7 @@ std::string TableOfThing(const Table& table, const Row& row, std::string column)
   }
 }
 
-// Checks that all rows and messages exist that rows refer to.
+// Checks that all rows and messages exist that rows refer to, and that numbers rise and repeat as tables.txt says.
 void CheckRows(const std::vector<Table>& tables) {
   std::map<std::string, std::map<std::string, int>> there;  // how often each value stands in a column
   for (const Table& table : tables)

@@ -146,9 +146,11 @@ void LetNeighboursPractise(Player& player) {
 
 // ---- festivals
 
+constexpr int kSwapped = 16;  // so many neighbouring places have the same people in each festival, in another order
+
 // The last reward may be for everybody who is left, but only so many numbers are theirs.
 FestivalCrowd::FestivalCrowd(int eventId, int places, double hours, int rank)
-    : eventId_(eventId), places_(std::min(places, kBeforeFirst - 16)), hours_(hours), rank_(rank) {}
+    : eventId_(eventId), places_(std::min(places, kBeforeFirst - kSwapped)), hours_(hours), rank_(rank) {}
 
 // Eagerness is the number of festival items that somebody spends in a day: the best ones buy stamina for it, the
 // hundredth plays whenever he has some, and the last ones have only tried. Items bring more to strong units and on hard
@@ -164,7 +166,7 @@ int FestivalCrowd::Above(int points) const {
   return int(std::ranges::partition_point(places, [&](int place) { return Points(place) > points; }) - places.begin());
 }
 // In each festival others lead.
-int FestivalCrowd::Swapped(int number) const { return 1 + ((number - 1) ^ (eventId_ / 10 % 16)); }
+int FestivalCrowd::Swapped(int number) const { return 1 + ((number - 1) ^ (eventId_ / 10 % kSwapped)); }
 int FestivalCrowd::RankAt(int place) const {
   return std::max(2, int(rank_ * (1.2 - .6 * place / places_)) + Swapped(place) % 7);
 }

@@ -100,7 +100,7 @@ PlayerCoinInfo Player::Stones() const {
   return {info.PaidMoney + info.PaidMoneyFree, info.PaidMoney, info.PaidMoneyFree};
 }
 
-// There is none for what the tables lack, so that a present waits until they have it again.
+// There is no room for what the tables lack, so that a present waits until they have it again.
 int Player::RoomFor(ItemType type, int id) {
   return MostOf(type, id) - (type == ItemType::Card ? int(All<PlayerCard>().size()) : Count(type, id));
 }
