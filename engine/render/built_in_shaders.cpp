@@ -78,7 +78,7 @@ void main() {
   gl_Position = PointToScreen(_position);
 }
 fragment
-void main() { _out = mix(texture(_MainTex, uv), vec4(1), step(uv.x, -0.5)) * color; }
+void main() { _out = mix(texture(_MainTex, uv, -0.5), vec4(1), step(uv.x, -0.5)) * color; }
 )";
 
 static constexpr std::string_view kCanvasPlain = R"(
