@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/api/records/card.h"
+#include "game/app/flow/game_system.h"
 #include "game/app/flow/popups/common_popup.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/session/saved_player.h"
@@ -127,6 +128,8 @@ TEST_F(GrowthTest, NoCardThatIsNeededIsSold) {
   };
   for (const int card : {inTeam, locked, free}) tap(card);
   ASSERT_EQ(CardDataHolder::Instance()->materialCardNoList, std::vector{free});
+  const Ref<GameObject> notice = GameSystem::Instance()->NotificationBar()->Object()->Child("Banner");
+  EXPECT_TRUE(Until([&] { return notice->Child("Message")->Get<Text>()->text == TextOf("Cards.Locked"); }));
   On("Sell")->Clicked();
   ASSERT_TRUE(Until([&] { return Player().PlayerInfo.Money > money; }));
   EXPECT_EQ(Player().PlayerInfo.Money, money + 100);

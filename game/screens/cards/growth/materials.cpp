@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/api/api_call_manager.h"
+#include "game/app/flow/game_system.h"
 #include "game/app/flow/popups/common_popup.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/screens/cards/growth/card_data_holder.h"
@@ -25,6 +26,7 @@ bool Flip(const CardPair& card, int most) {
   const bool isChosen = std::ranges::count(Chosen(), number);
   const bool canChange = isChosen || (int(Chosen().size()) < most && !WhyItStays(card.playerCard));
   if (canChange) CardDataHolder::Instance()->FlipCurrentSelectCardList(number);
+  else if (card.playerCard.ProtectFlag) GameSystem::Instance()->NotificationBar()->Notify({TextOf("Cards.Locked")});
   SoundUtility::PlaySe(canChange && !isChosen ? SEConst::Pop : SEConst::Cancel);
   return canChange;
 }
