@@ -4,6 +4,7 @@
 #include "engine/machine.h"
 #include "engine/slider.h"
 #include "engine/value.h"
+#include "game/api/api_manager.h"
 #include "game/app/flow/widgets/selecter_button.h"
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/texts/message_manager.h"
@@ -56,6 +57,7 @@ void SettingWidget::Change(int value) {
   if (settings.language == language) return;
   MessageManager::Instance()->InitializeStreamingAssets();
   MessageManager::Instance()->InitializeDownloadMessage();
+  ApiManager::Instance()->HomeInformationTask();  // the home screen would begin with the news of the other language
 }
 void SettingWidget::Restore() {
   if (setting == "language") return;  // a player who cannot read the default language would be lost

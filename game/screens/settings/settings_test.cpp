@@ -7,6 +7,7 @@
 #include "game/sound/sound_system.h"
 #include "testing/fingers.h"
 #include "testing/folder.h"
+#include "testing/played_game.h"
 
 namespace Live {
 namespace {
@@ -55,6 +56,22 @@ TEST(SettingScene, ChangesApplyAtOnceAndAreSaved) {
   scene->Unload();
   VX::SingletonBehaviourBase::RemoveAllSingleton();
   World::Step();
+}
+
+struct PlayedSettings : PlayedGame {};
+TEST_F(PlayedSettings, TheNewsFollowTheLanguage) {
+  ASSERT_TRUE(LogIn());
+  GameManager::Instance()->ChangeScene("SettingScene");
+  ASSERT_TRUE(Comes("SettingScene"));
+  const auto asksInJapanese = [] {
+    bool isJapanese = false;
+    harbor->game->Enter([&](server::Game& game) { isJapanese = game.Get(SavedPlayer::PlayerId()).state.IsJapanese; });
+    return isJapanese;
+  };
+  ASSERT_FALSE(asksInJapanese());
+  TapAt(134, 315);
+  TapAt(993, 260);
+  EXPECT_TRUE(Until(asksInJapanese)) << "they come before the player is at home";
 }
 }  // namespace
 }  // namespace Live
