@@ -17,6 +17,9 @@ void NotificationBar::Awake() {
 void NotificationBar::Notify(NotificationData data) {
   Object()->SetActive(true);
   if (!Object()->IsActiveInHierarchy()) return;
+  // Who touches something again and again reads the answer once.
+  const std::string& last = dataQueue_.empty() ? messageText_->text : dataQueue_.back().message;
+  if (showing_ && data.message == last) return;
   dataQueue_.push_back(std::move(data));
   if (!showing_) showing_ = StartTask(Show());
 }

@@ -2,7 +2,7 @@
 //
 //   GameSystem::Instance()->NotificationBar()->Notify({text});
 //
-// Messages are shown one after the other. A touch ends the present one.
+// Messages are shown one after the other, but none twice in a row. A touch ends the present one.
 #pragma once
 
 #include <deque>

@@ -25,7 +25,7 @@ TEST_F(DeviceServices, MessagesComeOneAfterTheOtherInTheMiddle) {
   const Ref<GameObject> banner = bar->Object()->Child("Banner");
   const auto seen = [&] { return banner->IsActive() ? banner->Child("Message")->Get<Text>()->text : ""; };
   StepFrames(2);
-  for (const char* message : {"one", "two", "three"}) bar->Notify({message});
+  for (const char* message : {"one", "one", "two", "two", "three"}) bar->Notify({message});
   StepSeconds(0.5);
   EXPECT_EQ(seen(), "one");
   EXPECT_NEAR(banner->Position().x, bar->Object()->Position().x, 0.5f);
