@@ -1,4 +1,4 @@
-// All that the game can ask of its server, with a method for each endpoint. A method returns a task that sends the
+// Calls to the game server, with a method for each endpoint that screens use. A method returns a task that sends the
 // request and ends after the answer:
 //
 //   const auto api = ApiCallManager::Instance();

@@ -17,7 +17,7 @@ namespace Live::Api {
 // What the game has to know about an endpoint besides its records. Its ENDPOINT line ends with these marks, if any.
 struct EndPointMarks {
   enum Mark : unsigned {
-    Reads = 1,          // changes nothing that the player has, so he can do without the answer
+    Reads = 1,          // takes nothing from the player. He can do without the answer: a later one tells the same
     BeforeSession = 2,  // is encrypted with the key of the settings, because there may be no other one yet
     WithoutClock = 4,   // the server's clock is not yet the player's
     TellsNewDay = 8,    // when a new day has begun, this call leads to the title

@@ -10,7 +10,7 @@ namespace Live::NetworkSetting {
 inline constexpr double ConnectTimeout = 15, RequestTimeout = 30;  // seconds
 inline constexpr int DateStraddleTimeShift = 5 * 3600;             // the game's day begins at five o'clock
 inline constexpr float RetryWaitTime = 1;                          // seconds
-inline constexpr int RetryCountMax = 3;                            // automatic retries of one call
+inline constexpr int RetryCountMax = 3;  // the last failure behind which a call can be tried again, counted from 0
 
 enum class NetworkFormat { JSON, MESSAGE_PACK };
 inline NetworkFormat Format = NetworkFormat::JSON;      // of requests; the server answers in the same one
