@@ -67,8 +67,8 @@ class LiveSoundManager final : public SoundManager {
                                    float fadeInTime = 0);
   Ref<SoundSourceCue> PlayCallVoice(const std::string& name);  // of the audience, with the volume of interludes
 
-  // Voices. All but the last two stop the voice that is playing. `finished` is called once, also when there is no such
-  // line. Muted voices of a live are played silently, so that `finished` comes at the same time.
+  // Voices. Those with a `speech` stop the voice that is playing. Its `finished` is called once, also when there is no
+  // such line. Muted voices of a live are played silently, so that `finished` comes at the same time.
   void PlaySystemCharacterVoice(int characterId, int voiceType, int index, Speech speech = {});
   void PlayInGameSystemCharacterVoice(int characterId, int voiceType, int index, Speech speech = {});
   void PlayCardVoice(int voiceId, CardVoiceType type, Speech speech = {});

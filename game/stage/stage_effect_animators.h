@@ -1,5 +1,5 @@
 // Further effects of a live, like lasers, each a template with animators. The song's events load them and play their
-// states. `timeLineId` is the number by which the events of one effect find it.
+// states. `stageEffectTimeLineId` is the number by which the events of one effect find it.
 #pragma once
 
 #include "engine/animator.h"
@@ -50,6 +50,6 @@ class StageEffectAnimatorControllerManager : public Thing {
   void OnDestroy();
 
  private:
-  std::vector<std::pair<int, StageEffectAnimatorController>> controllers_;  // by timeLineId
+  std::vector<std::pair<int, StageEffectAnimatorController>> controllers_;  // by stageEffectTimeLineId
 };
 }  // namespace Live

@@ -12,7 +12,7 @@ namespace pack {
 // the game, which are linked into `out`, so that documents can refer to them.
 size_t PackAll(const std::string& out, const std::vector<std::string>& only = {}, const std::string& game = {});
 // Packs the files of the resource server, and the list that the game downloads first. Their documents can refer to the
-// packed files in `builtIn`.
+// packed files in `builtIn`, where a list tells which of these the server has, too.
 size_t ServeAll(const std::string& out, const std::string& builtIn);
 // Packs the master tables into one database. False: it has not changed.
 bool ServeTables(const std::string& out);

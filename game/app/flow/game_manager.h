@@ -29,7 +29,8 @@ class GameManager final : public VX::GameManagerBase<GameManager> {
   bool BackFrom(const std::string& scene);
   bool IsExistBackScene() const { return !sceneStack_.empty(); }
   void BackToTitleScene();
-  // Returns to the last visible scene, or to the title if that scene is `sceneName`.
+  // Returns to the last visible scene, or to the title if that scene is `sceneName`. Out of a live or a story it leads
+  // farther back.
   void GiveUp(const std::string& sceneName = {});
   void CallSceneOnActive();  // runs the phases of the program's first scene as soon as it is loaded
 

@@ -1,4 +1,4 @@
-// The player's choices for the next live: the song, the unit and the mode. The session and the live have a copy each.
+// The player's choices for the next live: the song, the unit and the mode. The present live has a copy of its own.
 // The methods are implemented in game/data/player.
 //
 //   BasicInGamePrepareData& prepare = Session<BasicInGamePrepareData>();

@@ -19,7 +19,7 @@
 //
 // Requests are answered in the order of their weight, and those of equal weight in the order in which they came. Files
 // for later requests are downloaded and decoded in the meantime. When a download fails, the player chooses between
-// another try and none for an answer. One for a decoration is answered with none, and only the log tells why.
+// another try and none for an answer. For a decoration, and during a live, it is none, and only the log tells why.
 #pragma once
 
 #include "game/frame_order.h"
@@ -91,7 +91,7 @@ class VX_ResourceManager final : public SingletonBehaviour<VX_ResourceManager> {
   std::vector<std::string> Missing(std::vector<std::string> assetKeys) const;  // those that have to be downloaded
   std::vector<std::string> MissingBuiltIn() const;                // those of which the server has another copy
   bool AreHere(const std::vector<std::string>& assetKeys) const;  // perhaps only as they came with the program
-  bool isAllThere = false;  // who plays does not wait for files: a download is an error in the log
+  bool isAllThere = false;  // set while somebody plays: a download is an error in the log then
 
   bool ExistAssetOnServer(const std::string& assetKey) const;
   bool ExistsAsset(const std::string& assetKey, bool isHashMatch = true) const;  // on the device, as the server has it

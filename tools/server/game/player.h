@@ -140,7 +140,7 @@ class Player {
   void TakeStones(int count);                    // refuses if he has fewer; takes free stones first
   void Collect(const MasterCard& card);          // adds the card to the album, and its costume
   void AddCostume(const MasterCard& card);       // to the wardrobe of its idol
-  // Sends something to the present box, for a month. Null: it is nothing, as a table can say.
+  // Sends something to the present box, for a month. Null: nothing is sent, because a table says 0.
   PlayerPresent* Send(const Thing& thing, PresentReasonType reason, int reasonId1 = 0, int reasonId2 = 0);
 
   bool OwnsCostume(int id);  // one of the idols has it in her wardrobe

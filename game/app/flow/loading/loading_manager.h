@@ -39,8 +39,8 @@ class LoadingManager : public Component {
   }
 
   // Downloads missing and outdated files, behind the screens of `type`. `finished` receives false when the player
-  // gives up a file, or stops because hardly anything comes, which ends the whole download. It is called at once,
-  // without any screen, when nothing is missing.
+  // gives up a file, or stops because hardly anything comes, unless the program's own files do in place of it. Either
+  // ends the whole download. It is called at once, without any screen, when nothing is missing.
   void MultipleDownload(std::vector<std::string> assetKeys, std::function<void(bool isThere)> finished,
                         LoadingType type = LoadingType::MultipleDownload) {
     MultipleDownload(std::move(assetKeys), std::move(finished), [=] { return type; });

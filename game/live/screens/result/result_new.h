@@ -56,7 +56,7 @@ class ResultNew : public Component {
 
   ResultData data_;
   UIState state_ = UIState::None;
-  double since_ = 0;  // when the page was opened
+  double since_ = 0;  // when the page was opened, or its numbers were skipped
   bool isEnd_ = false;
   TaskHandle again_;  // the player wants to play again
 };
