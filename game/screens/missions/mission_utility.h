@@ -13,32 +13,6 @@ using MissionDataList = std::vector<std::shared_ptr<MissionData>>;
 
 struct OpenMissions : Choice<MissionCategory> {};
 
-// The conditions that the game has to know. Others are only texts.
-enum class MissionClearConditions {
-  TargetMusicCount = 2,
-  RandomMusic = 4,  // a song that the server draws
-  TargetMusicScore = 5,
-  Strengthen = 7,
-  CostumeChange = 9,
-  ChangeUnit = 12,
-  NoteSpeed = 13,
-  Evolve = 15,
-  LimitBreak = 16,
-  CardLevel = 17,
-  ReadMainStory = 18,
-  ReadCharacterStory = 19,
-  FriendCount = 20,
-  FriendshipLevel = 21,
-  CollectWords = 22,
-  TakePhoto = 23,
-  EventMusic = 25,
-  EventPoint = 26,
-  ReadEventStory = 27,
-  TargetUnitWithTargetMusic = 28,
-  ProgressDaily = 100,  // all others of the day or of the week
-  ProgressWeekly = 101,
-};
-
 namespace MissionUtility {
 inline bool IsLimitMission(MissionCategory category) { return category != MissionCategory::Only; }
 inline bool IsReuseMission(MissionCategory category) {  // it comes again

@@ -16,6 +16,7 @@
 #include "game/api/records/data/presents.h"
 #include "game/data/config/game_enums.h"
 #include "game/data/master/tables/cards.h"
+#include "game/data/master/tables/missions.h"
 #include "tools/server/game/errors.h"
 #include "tools/server/game/master.h"
 #include "tools/server/game/records.h"
@@ -62,47 +63,7 @@ struct OwnedTitle {
   FIELDS(OwnedTitle, TitleId)
 };
 
-// The actions that missions count. The numbers are those of the mission tables.
-enum class Deed {
-  Login = 1,
-  Song,  // `what` is the id of the song
-  Live,
-  Request,
-  Rank,
-  Combo,
-  Lesson,
-  Guest,
-  Costume,
-  Attribute,
-  Cheer,
-  Formation,
-  Speed,
-  FullCombo,
-  Evolution,
-  LimitBreak,
-  CardLevel,
-  MainStory,
-  PersonStory,
-  Friend,
-  Friendship,
-  Words,
-  Photo,
-  PlayerLevel,
-  FestivalSong,
-  FestivalPoints,
-  FestivalStory,
-  Unit,
-  Hard = 31,
-  Expert,
-  // Those that only titles count:
-  Scout = 200,
-  FullSong,    // a full combo; different songs count
-  FullExpert,  // a full combo on the hardest chart
-  OneKind,     // five cards of the attribute `what`
-  Morning,
-  Night,
-  Wardrobe,
-};
+using Deed = MissionClearConditions;
 
 class Player {
   // The first member, because `info` and `state` below are records in it.
@@ -160,7 +121,8 @@ class Player {
 
   // ---- consequences
 
-  void Did(Deed deed, int times = 1, int what = 0);  // counts an action for missions
+  // Counts an action for missions. Some ask for a certain one: `what` is its song, idol, attribute or story.
+  void Did(Deed deed, int times = 1, int what = 0);
   // Unlock stories and songs whose conditions are met. A story is told by the answer to the call that has unlocked it,
   // so a call unlocks only what its answer has a member for.
   void Unlock();  // everything

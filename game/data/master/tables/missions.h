@@ -4,6 +4,50 @@
 #include "game/data/master/master_text.h"
 
 namespace Live {
+// What missions count. The game leads to where it is done; the server counts it.
+enum class MissionClearConditions {
+  Login = 1,
+  TargetMusicCount,  // plays of a song
+  Live,
+  RandomMusic,  // a song that the server draws
+  TargetMusicScore,
+  Combo,
+  Strengthen,
+  Guest,
+  CostumeChange,
+  Attribute,
+  Cheer,
+  ChangeUnit,
+  NoteSpeed,
+  FullCombo,
+  Evolve,
+  LimitBreak,
+  CardLevel,
+  ReadMainStory,
+  ReadCharacterStory,
+  FriendCount,
+  FriendshipLevel,
+  CollectWords,
+  TakePhoto,
+  PlayerLevel,
+  EventMusic,
+  EventPoint,
+  ReadEventStory,
+  TargetUnitWithTargetMusic,
+  Hard = 31,
+  Expert,
+  ProgressDaily = 100,  // all others of the day or of the week
+  ProgressWeekly,
+  // Those that only titles count:
+  Scout = 200,
+  FullSong,    // a full combo; different songs count
+  FullExpert,  // a full combo on the hardest chart
+  OneKind,     // five cards of one attribute
+  Morning,
+  Night,
+  Wardrobe,
+};
+
 // The common fields of all missions.
 struct MasterMission {
   std::string MbMissionTextId, MbMissionTitleId;

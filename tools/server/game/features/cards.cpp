@@ -109,7 +109,7 @@ CardStrengthenInfo Strengthen(Player& player, int baseNo, const std::vector<int>
   info.AfterLevel = card.Level;
   info.AfterExp = card.Exp;
   info.AfterSkillLevel = card.SkillLevel;
-  player.Did(Deed::Lesson);
+  player.Did(Deed::Strengthen);
   player.Did(Deed::CardLevel, card.Level);
   return info;
 }
@@ -169,7 +169,7 @@ void Evolve(Player& player, int no) {
   card.CardId = after->CardId;
   card.EvolveFlag = 1;
   player.Collect(*after);
-  player.Did(Deed::Evolution);
+  player.Did(Deed::Evolve);
 }
 static ResponseCardEvolve AskEvolve(Player& player, const RequestCardEvolve& request) {
   const Master& master = player.game.master;
@@ -221,7 +221,7 @@ static ResponseCardUpdateUnit UpdateUnit(Player& player, const RequestCardUpdate
     known = unit;
     known.SubCardNoList.resize(subs);
   }
-  player.Did(Deed::Formation);
+  player.Did(Deed::ChangeUnit);
   return {};
 }
 static ResponseCardSetFavoriteUnit SetFavoriteUnit(Player& player, const RequestCardSetFavoriteUnit& request) {

@@ -263,8 +263,8 @@ void AddFestival(Player& player, const Performance& performance, ResponseLivePla
     result.PointRewardList = SendPointRewards(player, event->EventId, result.BeforeEventPoint, own.Point);
     MovePoints(player, event->EventId, result.BeforeEventPoint, own.Point);
     UnlockFestivalStory(player, event->EventId);
-    player.Did(Deed::FestivalSong);
-    player.Did(Deed::FestivalPoints, own.Point);
+    player.Did(Deed::EventMusic);
+    player.Did(Deed::EventPoint, own.Point);
   } else {
     player.Give({ItemType::Event, event->EventId, base->EventItemBase * performance.live.CostRate});
   }

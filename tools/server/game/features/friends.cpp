@@ -47,8 +47,8 @@ ExecResult Befriend(Player& player, Player& other) {
   if (CountFriends(other) >= MostFriends(other)) return ExecResult::Error_OverFriendCountByGuest;
   Relate(player, other, Status::IsFriend);
   Relate(other, player, Status::IsFriend);
-  player.Did(Deed::Friend, CountFriends(player));
-  other.Did(Deed::Friend, CountFriends(other));
+  player.Did(Deed::FriendCount, CountFriends(player));
+  other.Did(Deed::FriendCount, CountFriends(other));
   return ExecResult::Success;
 }
 

@@ -206,18 +206,18 @@ void AddFriendship(Player& player, const Performance& performance, std::vector<P
           Send(player, {reward->RewardType, reward->RewardId, reward->RewardCount},
                PresentReasonType::FriendShipCoupling, reward->FriendshipRewardId, told);
     }
-  player.Did(Deed::Friendship, highest);
+  player.Did(Deed::FriendshipLevel, highest);
 }
 
 void CountForMissions(Player& player, const Performance& performance) {
   const int song = performance.song.MusicId;
   player.Did(Deed::Live);
-  player.Did(Deed::Song, 1, song);
-  player.Did(Deed::Request, 1, song);
-  player.Did(Deed::Rank, performance.scoreRank, song);
+  player.Did(Deed::TargetMusicCount, 1, song);
+  player.Did(Deed::RandomMusic, 1, song);
+  player.Did(Deed::TargetMusicScore, performance.scoreRank, song);
   player.Did(Deed::Combo, performance.combo);
   player.Did(Deed::Attribute, 1, performance.song.Attribute);
-  if (performance.live.Cards.size() == 5) player.Did(Deed::Unit, 1, song);
+  if (performance.live.Cards.size() == 5) player.Did(Deed::TargetUnitWithTargetMusic, 1, song);
   if (performance.live.Guest) player.Did(Deed::Cheer);
   if (IsFriend(player, performance.live.Guest)) player.Did(Deed::Guest);
   const bool isExpert = performance.play.Difficulty == int(DifficultyType::Expert);

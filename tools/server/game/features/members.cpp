@@ -103,7 +103,7 @@ ResponseMemberCloset Closet(Player& player, const RequestMemberCloset&) {
 ResponseMemberWear Wear(Player& player, const RequestMemberWear& request) {
   const PlayerCharacter& idol = IdolOf(player, request.CharacterId);
   Check(std::ranges::count(idol.CostumeIdList, request.CostumeId), Error::CostumeNotOwned);
-  if (idol.WearCostumeId != request.CostumeId) player.Did(Deed::Costume);
+  if (idol.WearCostumeId != request.CostumeId) player.Did(Deed::CostumeChange);
   player.Change<PlayerCharacter>(request.CharacterId).WearCostumeId = request.CostumeId;
   return {};
 }

@@ -23,7 +23,7 @@ struct KnownTip {
 void Learn(Player& player, const std::vector<int>& tips) {
   for (const int id : tips)
     if (player.game.master.One<&MasterTips::TipsId>(id) && !player.Find<KnownTip>(id)) player.Change<KnownTip>(id);
-  player.Did(Deed::Words, int(player.All<KnownTip>().size()));
+  player.Did(Deed::CollectWords, int(player.All<KnownTip>().size()));
 }
 
 // True: it was read for the first time.
@@ -80,7 +80,7 @@ ResponseStoryReadMain ReadMain(Player& player, const RequestStoryReadMain& reque
     const auto* read = master.One<&MasterMainStory::MainStoryId>(story.MainStoryId);
     return !read || read->EpisodeType != 0;
   });
-  player.Did(Deed::MainStory, CountRead(episodes));
+  player.Did(Deed::ReadMainStory, CountRead(episodes));
   Learn(player, request.ReadTipsIdList);
   return answer;
 }
@@ -105,8 +105,8 @@ ResponseStoryReadCharacter ReadCharacter(Player& player, const RequestStoryReadC
     ++all;
     hers += read->CharacterId1 == idol;
   }
-  player.Did(Deed::PersonStory, all);
-  player.Did(Deed::PersonStory, hers, idol);
+  player.Did(Deed::ReadCharacterStory, all);
+  player.Did(Deed::ReadCharacterStory, hers, idol);
   Learn(player, request.ReadTipsIdList);
   return answer;
 }
@@ -127,7 +127,7 @@ ResponseStoryReadEvent ReadEvent(Player& player, const RequestStoryReadEvent& re
     player.Send({row.RewardType, 1, row.RewardCount}, PresentReasonType::EventStory, row.EventId);
   }
   if (now != rows.end()) UnlockFestivalStory(player, row.EventId);
-  player.Did(Deed::FestivalStory, 1, row.EventStoryId);
+  player.Did(Deed::ReadEventStory, 1, row.EventStoryId);
   Learn(player, request.ReadTipsIdList);
   return answer;
 }
