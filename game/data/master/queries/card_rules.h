@@ -7,11 +7,19 @@
 
 #include "engine/maths.h"
 #include "game/data/master/queries/cards.h"
+#include "game/data/master/queries/common.h"
 #include "game/data/master/queries/strengthening.h"
 
 namespace Live::CardRules {
 constexpr bool IsSuited(const MasterCard& card, AttributeType music) {
   return music == AttributeType::AllAttribute || (music != AttributeType::NONE && int(music) == card.Attribute);
+}
+
+// Percent of its values that a card has in a suited song. `setting` finds the value of a MasterCommonKeyType.
+float SuitedPercent(AttributeType music, auto setting) {
+  using enum MasterCommonKeyType;
+  return float(setting(MasterCommonKeyType(int(live_attribute_active) + int(music) - int(AttributeType::Active)))) *
+         1e-5f;
 }
 
 // With the square of the level.
