@@ -21,15 +21,17 @@ static constexpr size_t kMostRequest = 128 << 10;  // longer ones are refused by
 static constexpr size_t kMostConnections = 1000;   // which then hold 128 MB of requests
 
 static int Open(int port) {
-  const int socket = ::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0), yes = 1;
-  ::setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+  const int yes = 1;
   sockaddr_in place{};
   place.sin_family = AF_INET;
   place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
   for (const int one : {port, 0}) {
+    const int socket = ::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+    ::setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
     place.sin_port = htons(uint16_t(one));
     if (!::bind(socket, reinterpret_cast<const sockaddr*>(&place), sizeof place) && !::listen(socket, SOMAXCONN))
       return socket;
+    ::close(socket);  // if another server was the first to listen, this one is bound to the port all the same
   }
   engine::Fail("there is no free port on this machine");
 }

@@ -2,10 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include <latch>
+#include <set>
+
 #include "engine/files.h"
 #include "game/resources/loading/resource_manager_logic.h"
 #include "testing/folder.h"
 #include "testing/http_client.h"
+#include "tools/server/connections.h"
 
 namespace server {
 namespace {
@@ -110,6 +114,24 @@ TEST_F(ResourceServer, AllDownloadsComeWhole) {
     for (ssize_t count; (count = ::recv(client, part.data(), part.size(), 0)) > 0;) size += size_t(count);
     EXPECT_GT(size, bytes.size());
     ::close(client);
+  }
+}
+
+TEST(Connections, AllThatBeginAtOnceFindAPort) {
+  const int port = Connections(0, {}).Port();
+  for (int round = 0; round < 100; ++round) {
+    std::vector<std::unique_ptr<Connections>> all(4);
+    std::latch begin(ptrdiff_t(all.size()));
+    std::vector<std::jthread> threads;
+    for (auto& one : all)
+      threads.emplace_back([&] {
+        begin.arrive_and_wait();
+        one = std::make_unique<Connections>(port, nullptr);
+      });
+    threads.clear();
+    std::set<int> ports;
+    for (const auto& one : all) ports.insert(one->Port());
+    ASSERT_EQ(ports.size(), all.size());
   }
 }
 
