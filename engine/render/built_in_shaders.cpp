@@ -78,6 +78,7 @@ void main() {
   gl_Position = PointToScreen(_position);
 }
 fragment
+// The bias keeps pictures sharp that are shown smaller than they are.
 void main() { _out = mix(texture(_MainTex, uv, -0.5), vec4(1), step(uv.x, -0.5)) * color; }
 )";
 

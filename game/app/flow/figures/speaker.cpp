@@ -21,8 +21,12 @@ void Speaker::Say(int person, const std::string& words) {
   speech_->Object()->SetActive(!words.empty());
   words_->text = words;
   const vec2 wanted = words_->WantedSize(words_->Object()->size.x);
-  if (words_->wraps) words_->Object()->size.y = wanted.y, speech_->Object()->size.y = wanted.y + 46;
-  else speech_->Object()->size.x = wanted.x + 60;
+  if (words_->wraps) {
+    words_->Object()->size.y = wanted.y;
+    speech_->Object()->size.y = wanted.y + 46;
+  } else {
+    speech_->Object()->size.x = wanted.x + 60;
+  }
   name_->text = TextOf(Format("WRD81{0:000000}", person));
   plate_->Object()->size.x = name_->WantedSize().x + 44;
   plate_->color = Look::lines[person - 1];
