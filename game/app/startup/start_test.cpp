@@ -349,6 +349,19 @@ TEST_F(FirstLive, LeadsOnIntoTheGame) {
   EXPECT_EQ(Go({{"MusicSelectScene"}}), "") << "which has to be downloaded";
 }
 
+struct LoginBonusTest : PlayedGame {};
+TEST_F(LoginBonusTest, PromisesNothingForADayBehindItsEnd) {
+  constexpr int64_t lastDay = 1'798'077'600;  // of a festival, whose bonus has six more
+  for (const bool isLast : {false, true}) {
+    harbor->now = lastDay - !isLast * 24 * 3600;
+    ASSERT_TRUE(LogIn());
+    GameManager::Instance()->ChangeScene("LoginBonusEventScene");
+    ASSERT_TRUE(Comes("LoginBonusEventScene"));
+    EXPECT_EQ(Seen().contains(TextOf("WRD70020025")), !isLast);  // "tomorrow"
+    Restart();
+  }
+}
+
 TEST_F(StartTest, AnAccountMovesToAnotherDevice) {
   ASSERT_EQ(Play(), "");
   const int player = DataManager::Instance()->PlayerId();
