@@ -6,6 +6,7 @@
 #include "game/app/flow/game_system.h"
 #include "game/app/flow/loading/loading_manager.h"
 #include "game/app/flow/popups/common_popup.h"
+#include "game/app/flow/popups/songs/release_music_popup.h"
 #include "game/data/player/play_targets.h"
 #include "game/data/player/player_data_utility.h"
 #include "game/data/player/settings/setting_utility.h"
@@ -326,6 +327,33 @@ TEST_F(SongsTest, AnEventCanBeginWhileSongsAreShown) {
   const auto screen = MusicSelectScreen::Instance();
   EXPECT_EQ(screen->CurrentMusicCondition(), MusicCategory::Event);
   EXPECT_TRUE(Until([&] { return screen->IsPlayableCurrentMusic(); }));
+}
+// The second song of all festivals is the same one.
+TEST_F(SongsTest, AFestivalAnnouncesOnlySongsThatNobodyKnows) {
+  const auto readsUntil = [](auto holds) {
+    return Until([=] {
+      if (holds()) return true;
+      if (!VX::VX_UI_PopupManager::IsBusy()) VX::VX_UI_PopupManager::OnBackKey();
+      return false;
+    });
+  };
+  ASSERT_TRUE(
+      readsUntil([] { return !LocalDataManager::Instance()->localData.musicReleaseData.browsedLivePlayId.empty(); }));
+  PlayedGame::TearDown();
+  PlayedGame::SetUp();
+  harbor->now += 31 * 24 * 3600;
+  ASSERT_TRUE(LogIn());
+  GameManager::Instance()->ChangeScene("MusicSelectScene");
+  ASSERT_TRUE(Comes("MusicSelectScene"));
+  ASSERT_TRUE(readsUntil([] {
+    const auto popup = World::Find<ReleaseMusicPopup>();
+    return popup && !popup->IsBusy();
+  }));
+  std::set<std::string> announced;
+  for (const auto& one : World::Find<ReleaseMusicPopup>()->Object()->GetAllBelow<Text>()) announced.insert(one->text);
+  const auto nameOf = [](int song) { return MasterDataDatabase::FetchOne<&MasterMusic::MusicId>(song)->Name(); };
+  EXPECT_TRUE(announced.contains(nameOf(1013)));
+  EXPECT_FALSE(announced.contains(nameOf(2013)));
 }
 TEST_F(SongsTest, AnEventCanEndWhileItsSongsAreShown) {
   ASSERT_EQ(Go({{"MusicSelectScene", "MusicConditionChanger/Next"}}), "");

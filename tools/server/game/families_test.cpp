@@ -170,8 +170,8 @@ TEST_F(GameFamilies, TitlesAreEarned) {
   const auto sing = [&](int song) {
     game.Change(client.id, [=](Player& player) { player.Did(Deed::FullSong, 1, song); });
   };
-  for (const int song : {1, 2, 2, 1}) sing(song);
-  EXPECT_FALSE(isEarned(9));  // for three different songs
+  for (const int song : {1, 2, 2, 1, 1001, 1002}) sing(song);  // two are those of festivals
+  EXPECT_FALSE(isEarned(9));                                   // for three different songs
   sing(3);
   EXPECT_TRUE(isEarned(9));
   EXPECT_FALSE(isEarned(5));
