@@ -177,6 +177,13 @@ TEST_F(GameFamilies, TitlesAreEarned) {
   EXPECT_FALSE(isEarned(5));
   ASSERT_TRUE(client.Play(kEasy, kEasyNotes, 8000));
   EXPECT_TRUE(isEarned(5));  // for the first live
+  EXPECT_FALSE(isEarned(27));
+  game.now += 12 * 3600 - 60;  // a minute before midnight
+  client.Call(RequestPlayerGetToken{client.uniqueId});
+  ASSERT_TRUE(client.Start(kEasy));
+  game.now += 120;
+  ASSERT_TRUE(client.Call(RequestLivePlayFinish{.LivePlayId = kEasy, .StageClear = 1, .NotesMiss = kEasyNotes}));
+  EXPECT_TRUE(isEarned(27));
 }
 
 TEST_F(GameFamilies, DrawnCardsBecomeWhatThePlayerWants) {
