@@ -347,6 +347,30 @@ TEST_F(GameMonths, ASongOfAFestivalCountsAsTheUsualOne) {
   }
 }
 
+TEST_F(GameMonths, ItemsOfAFestivalWaitUntilItsResultsEnd) {
+  const int event = ComeToTheFestival();
+  const int64_t end = game.game->master.One<&MasterMarathonConfig::EventId>(event)->ResultEndTime;
+  constexpr int lemons = 17000002;  // for the exchange, also later
+  game.now = end - 1;
+  game.Change(client.id, [&](Player& player) {
+    for (const int item : {event, lemons}) player.Send({ItemType::Event, item, 7}, PresentReasonType::Trade);
+  });
+  const auto find = [&](int item) {
+    client.Call(RequestPlayerGetToken{client.uniqueId});
+    const auto presents = *client.Call(RequestPresentList{})->PresentList;
+    const auto found = std::ranges::find_if(
+        presents, [&](const PlayerPresent& one) { return one.ItemId == item && one.ItemCount == 7; });
+    return found == presents.end() ? PlayerPresent() : *found;
+  };
+  const PlayerPresent caps = find(event);
+  EXPECT_EQ(caps.ExpireTime, end);
+  EXPECT_GT(find(lemons).ExpireTime, end);
+  game.now = end;
+  EXPECT_FALSE(find(event).PresentId);
+  EXPECT_TRUE(find(lemons).PresentId);
+  EXPECT_FALSE(client.Call(RequestPresentReceive{caps.PresentId}));
+}
+
 TEST_F(GameMonths, TheLastSongOfAFestivalMayEndAfterIt) {
   const int event = ComeToTheFestival();
   const Master& master = game.game->master;

@@ -5,6 +5,7 @@
 #include "game/api/records/data/stories.h"
 #include "game/data/master/queries/player_rules.h"
 #include "game/data/master/tables/cards.h"
+#include "game/data/master/tables/marathon_events.h"
 #include "game/data/master/tables/materials.h"
 #include "game/data/master/tables/songs.h"
 #include "game/data/master/tables/stories.h"
@@ -169,6 +170,23 @@ PlayerPresent* Player::Send(const Thing& thing, PresentReasonType reason, int re
   present.PresentTime = game.now;
   present.ExpireTime = game.now + kDays * 24 * 3600;
   return &present;
+}
+
+// Items of a festival are of no use after its results. The next one has others with the same name.
+int64_t Player::EndOf(const PlayerPresent& present) const {
+  const auto* festival = present.ItemType == int(ItemType::Event)
+                             ? game.master.One<&MasterMarathonConfig::EventId>(present.ItemId)
+                             : nullptr;
+  return festival && present.ExpireTime ? std::min(present.ExpireTime, festival->ResultEndTime) : present.ExpireTime;
+}
+bool Player::IsWaiting(const PlayerPresent& present) const {
+  const int64_t end = EndOf(present);
+  return !end || game.now < end;
+}
+bool Player::HasTitle(int id) {
+  return Find<OwnedTitle>(id) || std::ranges::any_of(All<PlayerPresent>(), [&](const PlayerPresent& present) {
+           return present.ItemType == int(ItemType::Title) && present.ItemId == id && IsWaiting(present);
+         });
 }
 
 int Player::Today() const {

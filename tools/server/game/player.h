@@ -103,6 +103,9 @@ class Player {
   void AddCostume(const MasterCard& card);       // to the wardrobe of its idol
   // Sends something to the present box, for a month. Null: nothing is sent, because a table says 0.
   PlayerPresent* Send(const Thing& thing, PresentReasonType reason, int reasonId1 = 0, int reasonId2 = 0);
+  int64_t EndOf(const PlayerPresent& present) const;   // 0: it does not expire
+  bool IsWaiting(const PlayerPresent& present) const;  // it has not expired
+  bool HasTitle(int id);                               // or it waits in the box
 
   bool OwnsCostume(int id);  // one of the idols has it in her wardrobe
 

@@ -16,11 +16,9 @@ struct ReceivedPresent {  // an entry of the history
          ReceiveTime)
 };
 constexpr size_t kHistory = 100;
+constexpr size_t kExpired = 1000;  // are kept: if the clock was ahead, they are there again
 enum Outcome { Received, NoRoom, Expired };
 
-bool IsExpired(const Player& player, const PlayerPresent& present) {
-  return present.ExpireTime && present.ExpireTime <= player.game.now;
-}
 // Discounted scouts require bought stones. Those of login bonuses count as bought, for players who never buy any.
 Thing ThingIn(const PlayerPresent& present) {
   Thing thing(present.ItemType, present.ItemId, present.ItemCount);
@@ -32,8 +30,9 @@ Thing ThingIn(const PlayerPresent& present) {
 }
 
 std::vector<PlayerPresent> Waiting(Player& player) {  // oldest first
-  std::vector<PlayerPresent> presents = player.All<PlayerPresent>().List();
-  std::erase_if(presents, [&](const PlayerPresent& present) { return IsExpired(player, present); });
+  std::vector<PlayerPresent> presents;
+  for (const PlayerPresent& present : player.All<PlayerPresent>())
+    if (player.IsWaiting(present)) presents.emplace_back(present).ExpireTime = player.EndOf(present);
   return presents;
 }
 
@@ -47,7 +46,7 @@ void TakePart(Player& player, const PlayerPresent& present) {
 }
 
 Outcome Open(Player& player, const PlayerPresent present) {
-  if (IsExpired(player, present)) return player.All<PlayerPresent>().Remove(present.PresentId), Expired;
+  if (!player.IsWaiting(present)) return Expired;
   if (!player.HasRoomFor(ThingIn(present))) return TakePart(player, present), NoRoom;
   player.Give(ThingIn(present));
   player.All<PlayerPresent>().Remove(present.PresentId);
@@ -85,7 +84,7 @@ ResponsePresentLog Log(Player& player, const RequestPresentLog&) {
 
 ResponsePresentReceive Receive(Player& player, const RequestPresentReceive& request) {
   const PlayerPresent* present = player.Find<PlayerPresent>(request.PresentId);
-  Check(present && !IsExpired(player, *present), Error::PresentUnknown);
+  Check(present && player.IsWaiting(*present), Error::PresentUnknown);
   Check(Open(player, *present) == Received, Error::NoRoom);
   return {};
 }
@@ -107,11 +106,14 @@ ResponsePresentReceiveAll ReceiveAll(Player& player, const RequestPresentReceive
 }
 
 const AtLogin login([](Player& player, ResponseHomeLogin&) {
-  for (const PlayerPresent& present : player.All<PlayerPresent>().List())
-    if (IsExpired(player, present)) player.All<PlayerPresent>().Remove(present.PresentId);
+  std::vector<int> expired;  // oldest first
+  for (const PlayerPresent& present : player.All<PlayerPresent>())
+    if (!player.IsWaiting(present)) expired.push_back(present.PresentId);
+  for (size_t i = 0; i + kExpired < expired.size(); ++i) player.All<PlayerPresent>().Remove(expired[i]);
 });
 const AtHome home([](Player& player, ResponseHomeAccess& answer) {
-  answer.PlayerBadgeInfo->PresentCount = int(Waiting(player).size());
+  answer.PlayerBadgeInfo->PresentCount = int(std::ranges::count_if(
+      player.All<PlayerPresent>(), [&](const PlayerPresent& present) { return player.IsWaiting(present); }));
 });
 const Endpoints endpoints(List, Log, Receive, ReceiveAll);
 }  // namespace
