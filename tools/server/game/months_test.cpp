@@ -371,6 +371,37 @@ TEST_F(GameMonths, ItemsOfAFestivalWaitUntilItsResultsEnd) {
   EXPECT_FALSE(client.Call(RequestPresentReceive{caps.PresentId}));
 }
 
+TEST_F(GameMonths, TheTitleOfFestivalsComesOnce) {
+  constexpr int title = 28, tickets = 12000001;
+  const auto waiting = [&](int item) {
+    const auto presents = *client.Call(RequestPresentList{})->PresentList;
+    return std::ranges::count(presents, item, &PlayerPresent::ItemId);
+  };
+  const auto win = [&] {
+    const auto before = waiting(tickets);
+    game.Change(client.id, [](Player& player) { player.Did(Deed::EventPoint, 10'000); });
+    EXPECT_GT(waiting(tickets), before) << "each festival brings something that he can use";
+  };
+  ComeToTheFestival();
+  game.Change(client.id, [](Player& player) {  // by hand, or by a mission of an older table
+    player.Send({ItemType::Title, title, 1}, PresentReasonType::MissionEvent, 1106);
+  });
+  win();
+  EXPECT_EQ(waiting(title), 1);
+  game.now += 31 * kDay;
+  client.Call(RequestPlayerGetToken{client.uniqueId});
+  EXPECT_EQ(waiting(title), 0) << "he has not opened it in time";
+  win();
+  const auto presents = *client.Call(RequestPresentList{})->PresentList;
+  const auto again = std::ranges::find(presents, title, &PlayerPresent::ItemId);
+  ASSERT_NE(again, presents.end());
+  EXPECT_TRUE(client.Call(RequestPresentReceive{again->PresentId}));
+  game.now += 31 * kDay;
+  client.Call(RequestPlayerGetToken{client.uniqueId});
+  win();
+  EXPECT_EQ(waiting(title), 0);
+}
+
 TEST_F(GameMonths, TheLastSongOfAFestivalMayEndAfterIt) {
   const int event = ComeToTheFestival();
   const Master& master = game.game->master;

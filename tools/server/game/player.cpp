@@ -158,7 +158,7 @@ void Player::TakeStones(int count) {  // 0: for what the tables give away
 
 PlayerPresent* Player::Send(const Thing& thing, PresentReasonType reason, int reasonId1, int reasonId2) {
   constexpr int kDays = 30;
-  if (thing.count <= 0) return nullptr;
+  if (thing.count <= 0 || (thing.type == ItemType::Title && HasTitle(thing.id))) return nullptr;
   PlayerPresent& present = Change<PlayerPresent>(++state.LastPresentNo);
   present.ItemType = int(thing.type);
   present.ItemId = thing.id;

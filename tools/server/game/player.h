@@ -101,7 +101,8 @@ class Player {
   void TakeStones(int count);                    // refuses if he has fewer; takes free stones first
   void Collect(const MasterCard& card);          // adds the card to the album, and its costume
   void AddCostume(const MasterCard& card);       // to the wardrobe of its idol
-  // Sends something to the present box, for a month. Null: nothing is sent, because a table says 0.
+  // Sends something to the present box, for a month. Null: nothing is sent, because a table says 0, or because it is a
+  // title that he has.
   PlayerPresent* Send(const Thing& thing, PresentReasonType reason, int reasonId1 = 0, int reasonId2 = 0);
   int64_t EndOf(const PlayerPresent& present) const;   // 0: it does not expire
   bool IsWaiting(const PlayerPresent& present) const;  // it has not expired

@@ -46,7 +46,7 @@ std::vector<Mission> Running(const Player& player) {
   return missions;
 }
 
-// Titles are earned like missions that no list shows. Those for logins and festivals are rewards of these.
+// Titles are earned like missions that no list shows. Those for logins and for ranks in festivals are rewards of these.
 std::vector<MasterMission> Titles() {
   using enum Deed;
   struct Title {
@@ -77,6 +77,7 @@ std::vector<MasterMission> Titles() {
                               {25, Strengthen, 100},
                               {26, Morning},
                               {27, Night},
+                              {28, EventPoint, 10'000},
                               {30, FullExpert}};
   std::vector<MasterMission> missions;
   for (const Title& title : titles) {
@@ -173,7 +174,8 @@ void Player::Did(Deed deed, int times, int what) {
   for (const MasterMission& title : titles) missions.push_back({&title, {}, title.RewardId, 0});
   for (const Mission& mission : missions) {
     if (Deed(mission.master->ClearCondition) != deed || !IsMeant(*this, mission, what)) continue;
-    if (ProgressOf(*this, mission).State != int(MissionState::NotClear)) continue;
+    const bool isTitle = mission.category == MissionCategory();  // one that has expired in the box is earned again
+    if (isTitle ? HasTitle(mission.id) : ProgressOf(*this, mission).State != int(MissionState::NotClear)) continue;
     MissionProgress& progress = Change<MissionProgress>(mission.Number());
     if (deed == Deed::Attribute || deed == Deed::ReadEventStory || deed == Deed::FullSong) {
       if (std::ranges::any_of(progress.Seen, [&](int seen) { return IsSame(game.master, deed, seen, what); })) continue;
