@@ -4,6 +4,7 @@
 #include "game/app/flow/game_system.h"
 #include "game/data/master/master_text.h"
 #include "game/data/texts/message_manager.h"
+#include "game/ui/reading.h"
 
 namespace Live {
 REGISTER(NotificationBar)
@@ -43,7 +44,7 @@ Task NotificationBar::Show() {
     isSkip_ = false;
     banner->SetActive(true);
     move_ = Animate(banner, banner->localPosition, place_, activateTime, Ease::OutBack);
-    const double end = Now.time + activateTime + displayingTime;
+    const double end = Now.time + activateTime + displayingTime + SecondsToRead(*messageText_);
     co_await Until([=, this] { return isSkip_ || Now.time >= end; });
     move_.Stop();
     move_ = Animate(banner, banner->localPosition, place_ + kHidden, deactivateTime, Ease::InBack);

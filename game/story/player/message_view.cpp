@@ -13,6 +13,7 @@
 #include "game/story/script/script_manager.h"
 #include "game/ui/look.h"
 #include "game/ui/popup/popup_manager.h"
+#include "game/ui/reading.h"
 
 namespace Live {
 REGISTER(MessageView)
@@ -167,7 +168,7 @@ void MessageView::ReadOnByItself() {
   for (size_t i = 0; i < arrows_.size(); ++i) arrows_[i]->SetActive(i <= arrows && arrows < arrows_.size());
   if (!isWaiting_ || state_ != Window::Open || VX::VX_UI_PopupManager::IsAnyShown()) return;
   if (isSpeaking_) return;
-  const float needed = cue_.empty() ? float(text_->Count()) * 0.12f + 2 : 1;
+  const float needed = cue_.empty() ? SecondsToRead(*text_) + 2 : 1;
   read_ += Now.delta;
   if (cue_.empty()) progress_->size.x = 220 * Clamp01(read_ / needed);
   if (read_ >= needed && !isTyping_) Advance();

@@ -39,6 +39,13 @@ TEST_F(DeviceServices, MessagesComeOneAfterTheOtherInTheMiddle) {
   EXPECT_EQ(seen(), "");
   StepSeconds(1);
   EXPECT_EQ(seen(), "") << "it has forgotten the others";
+
+  const std::string longer = "把服裝拉到茜身上，就能穿穿看！";
+  bar->Notify({longer});
+  StepSeconds(2.5);
+  EXPECT_EQ(seen(), longer) << "nobody reads that in a second";
+  StepSeconds(2);
+  EXPECT_EQ(seen(), "");
 }
 
 TEST_F(DeviceServices, TheNoticeOfFullEnergyIsThereWhileThePlayerIsAway) {

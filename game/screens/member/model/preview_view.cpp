@@ -10,6 +10,7 @@
 #include "game/data/texts/message_manager.h"
 #include "game/screens/member/model/profile_3d_script_manager.h"
 #include "game/screens/photograph.h"
+#include "game/ui/reading.h"
 
 namespace Live {
 REGISTER(PreviewView)
@@ -179,7 +180,7 @@ void PreviewView::Tell(const std::string& text) {
   notice_->SetActive(true);
   telling_.Stop();
   telling_ = StartTask([this]() -> Task {
-    co_await Seconds(1.75f);
+    co_await Seconds(1 + SecondsToRead(*noticeText_));
     notice_->SetActive(false);
   });
 }
