@@ -15,9 +15,8 @@ GameScoreCalculator::Points GameScoreCalculator::GetNoteJudgeScore(TimingResultT
                                                                    const FeverManager& fever) const {
   return PointRules::PointsOf(result, base_,
                               {.combo = float(data.ComboCount) / float(maxCombo_),
-                               .comboBonus = skills.ComboBonus(),
                                .tension = fever.IsFeverGaugeMax() ? data.TensionBonusRate : 0,
                                .fever = fever.IsFeverTime() ? fever.FeverBonus() : 0,
-                               .scoreUp = skills.ScoreUp()});
+                               .skills = skills.Effects()});
 }
 }  // namespace Live::InGame

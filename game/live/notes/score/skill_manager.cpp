@@ -5,7 +5,6 @@
 #include <ranges>
 
 #include "engine/log.h"
-#include "game/live/notes/score/point_rules.h"
 
 namespace Live::InGame {
 namespace {
@@ -127,8 +126,7 @@ TimingResultType SkillManager::ComboSafe(TimingResultType result) const {
   return PointRules::ComboSafe(result, Active(skills_));
 }
 
-float SkillManager::ComboBonus() const { return PointRules::ComboBonus(Active(skills_)); }
-float SkillManager::ScoreUp() const { return PointRules::ScoreUp(Active(skills_)); }
+PointRules::SkillEffects SkillManager::Effects() const { return PointRules::EffectsOf(Active(skills_)); }
 
 float SkillManager::DamageRate() const {
   float rate = 1;

@@ -5,7 +5,7 @@
 
 #include "engine/event.h"
 #include "game/live/notes/note_const.h"
-#include "game/live/notes/score/unit_cards.h"
+#include "game/live/notes/score/point_rules.h"
 
 namespace Live::InGame {
 enum class SkillIconType {
@@ -34,8 +34,7 @@ class SkillManager : public Thing {
   // These apply the active skills to a value.
   TimingResultType JudgeSafe(TimingResultType result) const;  // the result that counts, except for the points
   TimingResultType ComboSafe(TimingResultType result) const;  // the result that decides about the combo
-  float ComboBonus() const;                                   // is added to the combo's factor
-  float ScoreUp() const;                                      // is added to the factor of the points
+  PointRules::SkillEffects Effects() const;                   // on the points
   float DamageRate() const;                                   // factor for damage
   float LifeCurePerfect(TimingResultType result) const;       // life for a note with this result
   float ParameterOf(const UnitCard& card, CardParameterType type) const;  // with the leader skills
