@@ -6,21 +6,36 @@
 
 #include "engine/camera.h"
 #include "engine/job.h"
+#include "engine/photograph.h"
 #include "engine/render/draw.h"
 
 namespace engine {
 namespace {
 struct Shot {
   std::string path;
+  bool isUpright;
   Ref<Thing> owner;
   std::function<void(bool)> done;
 };
 std::vector<Shot> shots;
 
+struct Picture {
+  int width, height;
+  std::vector<uint8_t> rgba;  // from the upper row
+  Picture Turned() const {    // clockwise, by a quarter
+    Picture turned{height, width, std::vector<uint8_t>(rgba.size())};
+    for (int y = 0; y < height; ++y)
+      for (int x = 0; x < width; ++x)
+        std::copy_n(&rgba[size_t(y * width + x) * 4], 4, &turned.rgba[size_t(x * height + height - 1 - y) * 4]);
+    return turned;
+  }
+};
+
 // Writes the file atomically.
-bool WritePng(const std::string& path, const std::vector<uint8_t>& rgba, int width, int height) {
-  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(rgba.data()), width, height, 32,
-                                                            width * 4, SDL_PIXELFORMAT_RGBA32);
+bool WritePng(const std::string& path, const Picture& picture) {
+  SDL_Surface* surface =
+      SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(picture.rgba.data()), picture.width, picture.height, 32,
+                                         picture.width * 4, SDL_PIXELFORMAT_RGBA32);
   const std::string beside = path + ".part";
   bool isWritten = surface && IMG_SavePNG(surface, beside.c_str()) == 0;
   SDL_FreeSurface(surface);
@@ -32,7 +47,10 @@ bool WritePng(const std::string& path, const std::vector<uint8_t>& rgba, int wid
 }  // namespace
 
 void SaveScreen(std::string path, Ref<Thing> owner, std::function<void(bool isSaved)> done) {
-  shots.push_back({std::move(path), owner, std::move(done)});
+  SavePhotograph(std::move(path), false, owner, std::move(done));
+}
+void SavePhotograph(std::string path, bool isUpright, Ref<Thing> owner, std::function<void(bool isSaved)> done) {
+  shots.push_back({std::move(path), isUpright, owner, std::move(done)});
 }
 
 static void ReadScreen(int width, int height, std::vector<uint8_t>& pixels) {
@@ -52,13 +70,17 @@ void TakeShots() {
   const auto width = int(ScreenSize().x), height = int(ScreenSize().y);
   std::vector<uint8_t> pixels;
   ReadScreen(width, height, pixels);
-  std::vector<uint8_t> upright(pixels.size());
+  Picture picture{width, height, std::vector<uint8_t>(pixels.size())};
   const size_t row = size_t(width) * 4;
   for (size_t y = 0; y < size_t(height); ++y)
-    std::copy_n(&pixels[y * row], row, &upright[(size_t(height) - 1 - y) * row]);
-  for (size_t i = 3; i < upright.size(); i += 4) upright[i] = 255;
+    std::copy_n(&pixels[y * row], row, &picture.rgba[(size_t(height) - 1 - y) * row]);
+  for (size_t i = 3; i < pixels.size(); i += 4) picture.rgba[i] = 255;
   for (Shot& shot : std::exchange(shots, {}))
     InBackground(
-        shot.owner, [=, path = shot.path] { return WritePng(path, upright, width, height); }, shot.done);
+        shot.owner,
+        [=, path = shot.path, isUpright = shot.isUpright] {
+          return WritePng(path, isUpright ? picture.Turned() : picture);
+        },
+        shot.done);
 }
 }  // namespace engine

@@ -32,7 +32,7 @@ class Away {
 }  // namespace
 
 Task TakePhotograph(std::vector<Ref<GameObject>> hidden,
-                    std::function<void(const std::string& words, bool isSaved)> told) {
+                    std::function<void(const std::string& words, bool isSaved)> told, bool isUpright) {
   using VX::Common::PhotoStorage;
   const Ref<NotificationBar> notices = GameSystem::Instance()->NotificationBar();
   notices->ResetData();
@@ -40,7 +40,7 @@ Task TakePhotograph(std::vector<Ref<GameObject>> hidden,
   {
     const Away away(hidden);
     co_await NextFrame();  // they are gone then
-    PhotoStorage::Instance()->Save(&result, result, 5);
+    PhotoStorage::Instance()->Save(&result, result, 5, isUpright);
     co_await result;
   }
   const bool isSaved = result.Result() == PhotoStorage::Result::Success;

@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "engine/core/core.h"
+#include "engine/photograph.h"
 #include "engine/platform/screen.h"
 #include "engine/render/textures/coming_pixels.h"
 #include "engine/render/textures/texture.h"
@@ -171,22 +172,32 @@ TEST_F(PictureTest, TargetsComeFromAPool) {
   }
 }
 
-TEST_F(PictureTest, TheScreenIsSavedAsAPicture) {
+TEST_F(PictureTest, TheScreenIsSavedAsItWasSeen) {
   MakeCamera();
-  MakeSquare({1, 0, 0, 1}, {0.5f, 0.5f, 0});
-  const std::string path = testing::TempDir() + "screen.png";
+  MakeSquare({1, 0, 0, 1}, {0.5f, 0.5f, 0});  // in the upper right quarter
+  const std::string path = testing::TempDir() + "screen.png", uprightPath = testing::TempDir() + "upright.png";
   int saved = 0, failed = 0;
   SaveScreen(path, scene, [&](bool isSaved) { saved += isSaved; });
+  SavePhotograph(uprightPath, true, scene, [&](bool isSaved) { saved += isSaved; });
   SaveScreen("/nowhere/screen.png", scene, [&](bool isSaved) { failed += !isSaved; });
-  for (int i = 0; i < 500 && saved + failed < 2; ++i, std::this_thread::sleep_for(std::chrono::milliseconds(10)))
+  for (int i = 0; i < 500 && saved + failed < 3; ++i, std::this_thread::sleep_for(std::chrono::milliseconds(10)))
     Draw();
-  EXPECT_TRUE(saved == 1 && failed == 1);
-  SDL_Surface* surface = IMG_Load(path.c_str());
-  ASSERT_TRUE(surface);
-  const auto* pixels = static_cast<const uint8_t*>(surface->pixels);
-  EXPECT_TRUE(surface->w == 64 && pixels[10 * surface->pitch + 50 * surface->format->BytesPerPixel] == 255);
-  EXPECT_EQ(pixels[50 * surface->pitch + 50 * surface->format->BytesPerPixel], 0) << "the top comes first";
-  SDL_FreeSurface(surface);
-  std::filesystem::remove(path);
+  EXPECT_TRUE(saved == 2 && failed == 1);
+  const auto quarters = [](const std::string& file) {  // the upper ones first, from the left
+    SDL_Surface* const surface = IMG_Load(file.c_str());
+    std::string red;
+    for (const int y : {10, 50})
+      for (const int x : {10, 50})
+        red += !surface ? '?'
+               : static_cast<const uint8_t*>(
+                     surface->pixels)[y * surface->pitch + x * surface->format->BytesPerPixel] == 255
+                   ? 'r'
+                   : '.';
+    SDL_FreeSurface(surface);
+    std::filesystem::remove(file);
+    return red;
+  };
+  EXPECT_EQ(quarters(path), ".r..");
+  EXPECT_EQ(quarters(uprightPath), "...r") << "its top was at the left";
 }
 }  // namespace

@@ -3,10 +3,10 @@
 #include <chrono>
 #include <filesystem>
 
-#include "engine/camera.h"
 #include "engine/device.h"
 #include "engine/files.h"
 #include "engine/job.h"
+#include "engine/photograph.h"
 #include "game/framework/utility/time_utility.h"
 
 namespace VX::Common {
@@ -20,20 +20,20 @@ std::string PhotoStorage::GenerateKey() {
   return Format("img{0:yyyyMMddHHmmss}{1:000}", HXBase::Utility::TimeUtility::ToDateTime({last_ / 1000}), last_ % 1000);
 }
 
-std::string PhotoStorage::Save(Ref<Thing> owner, Callback callback, float timeoutSec) {
+std::string PhotoStorage::Save(Ref<Thing> owner, Callback callback, float timeoutSec, bool isUpright) {
   const std::string key = GenerateKey();
   if (callback) callbackDic_[key] = {owner, std::move(callback)};
-  StartTask(SaveTask(key, timeoutSec));
+  StartTask(SaveTask(key, timeoutSec, isUpright));
   return key;
 }
 
-Task PhotoStorage::SaveTask(std::string key, float timeoutSec) {
+Task PhotoStorage::SaveTask(std::string key, float timeoutSec, bool isUpright) {
   const std::string name = "/" + key + Suffix, path = SaveDir() + name;
   const double end = Now.time + timeoutSec;
   std::error_code error;  // of a missing folder the picture tells
   std::filesystem::create_directories(SaveDir(), error);
   Answer<bool> isSaved, isMoved;
-  SaveScreen(path, &isSaved, isSaved);
+  SavePhotograph(path, isUpright, &isSaved, isSaved);
   co_await Until([&isSaved, end] { return isSaved.IsOver() || Now.time >= end; });
   bool isGood = isSaved.IsOver() && isSaved.Result();
   if (isGood) {

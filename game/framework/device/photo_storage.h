@@ -18,8 +18,8 @@ class PhotoStorage : public SingletonBehaviour<PhotoStorage> {
   static std::string SaveDir();  // the folder for pictures that are not complete yet
 
   // Saves the present frame and returns the name of its file. The callback runs once, also after a time-out, unless
-  // `owner` has ended.
-  std::string Save(Ref<Thing> owner, Callback callback, float timeoutSec);
+  // `owner` has ended. `isUpright`: see SavePhotograph.
+  std::string Save(Ref<Thing> owner, Callback callback, float timeoutSec, bool isUpright = false);
   std::string Save(float timeoutSec) { return Save(nullptr, nullptr, timeoutSec); }
   void CancelCallback(const std::string& key) { callbackDic_.erase(key); }
 
@@ -33,7 +33,7 @@ class PhotoStorage : public SingletonBehaviour<PhotoStorage> {
     Callback callback;
   };
   std::string GenerateKey();
-  Task SaveTask(std::string key, float timeoutSec);
+  Task SaveTask(std::string key, float timeoutSec, bool isUpright);
   void Report(const std::string& key, Result result);
   static void DeleteSaveDir();
 
