@@ -15,6 +15,8 @@ void AddPicture(const std::string& name, const struct PictureFile& picture, Pack
 void ImportDrawings(const std::string& folder, Package& into);  // SVG: an atlas with its sprites
 void ImportCues(const std::string& file, Package& into);        // WAV, Opus: a cue sheet
 std::set<std::string> CuesIn(const std::string& sheet);         // the names of its cues
+// The game's table of all cues.
+inline constexpr const char* kCueTable = "sound/multipulcuesheet.csv";
 // Scenes, templates, materials, controllers, shaders, texts.
 void ImportDocument(const std::string& file, Package& into);
 void CheckText(const std::string& file);  // checks a text that the game reads itself: JSON must be valid

@@ -25,6 +25,7 @@
 #include "game/live/notes/score/score_information.h"
 #include "game/stage/stage_events.h"
 #include "game/timeline/export.h"
+#include "tools/pack/importers.h"
 #include "tools/pack/mistakes.h"
 #include "tools/pack/served.h"
 #include "tools/pack/sources.h"
@@ -79,22 +80,22 @@ std::set<std::string, std::less<>> FindMessages() {
         const std::string file = entry.path().string();
         if (!file.ends_with(".json")) continue;
         const auto messages = ReadRules<Live::MessageManager::MessageFile>(file).Messages;
-        isWhole &= !messages.empty();  // a broken file is one mistake, not one for each of its messages
+        isWhole &= !messages.empty();
         for (const auto& [id, text] : messages) {
-          if (id.starts_with('#')) continue;
+          if (id.starts_with('#') || text.empty()) continue;
           if (!here.insert(id).second) Mistake(file, id + " is there twice");
           found[language][id] = {file, ValuesIn(text)};
         }
       }
     }
+  if (!isWhole || found[0].empty() || found[1].empty()) return {};
   std::set<std::string, std::less<>> all;
-  if (found[0].empty() || found[1].empty()) return all;
   for (const int language : {0, 1})
     for (const auto& [id, mine] : found[language]) {
       all.insert(id);
       const auto other = found[1 - language].find(id);
       if (other == found[1 - language].end()) {
-        if (isWhole) Mistake(mine.file, Format("{0} is missing in \"{1}\"", id, languages[1 - language]));
+        Mistake(mine.file, Format("{0} is missing in \"{1}\"", id, languages[1 - language]));
       } else if (language && mine.values != other->second.values) {
         Mistake(mine.file, Format("{0} shows other values than in \"{1}\"", id, languages[0]));
       }
@@ -122,12 +123,15 @@ static Keys FindScenes(const Keys& served) {
 }
 
 static constexpr std::string_view kModels[] = {"template", "machine", "look"};  // other documents build on them
+std::string AllOthers() {
+  std::string all;
+  const Keys downloads = FindDownloads();
+  for (const Keys& keys : {FindMessages(), downloads, FindScenes(downloads)})
+    for (const std::string& key : keys) all += key + ",";
+  return all;
+}
 std::string Names::All() const {
   std::string all;
-  for (const std::string& id : FindMessages()) all += id + ",";
-  const Keys downloads = FindDownloads();
-  for (const Keys& keys : {downloads, FindScenes(downloads)})
-    for (const std::string& key : keys) all += key + ",";
   for (const auto& [name, package] : packages_) {
     all += name + ":";
     for (const Package::Entry& entry : package->Entries())
@@ -316,8 +320,21 @@ static Mistakes MistakesInLive(const std::string& file) {
     mistakes.push_back(Format("the fever that begins at {0:F1} s has no end", score.FeverStartSecond));
   return mistakes;
 }
+// The game would take the last line of a cue.
+static void CheckCues(const std::string& file) {
+  std::map<std::string, int, std::less<>> lineOf;
+  const std::string text = Files::Read(file).value_or("");
+  for (size_t at = 0, end, line = 1; at < text.size(); at = end + 1, ++line) {
+    end = std::min(text.find('\n', at), text.size());
+    std::string_view cue(text.data() + at, end - at);
+    cue = HXBase::Utility::StringUtility::Trim(cue.substr(0, std::min(cue.find("//"), cue.find(','))));
+    if (const auto [before, isNew] = lineOf.emplace(cue, line); !isNew && !cue.empty())
+      Mistake(file, Format("the cue {0} stands in line {1}, too", cue, before->second), int(line));
+  }
+}
 // Texts that the game and the server read by themselves.
 static Mistakes MistakesInText(const std::string& file) {
+  if (file == kCueTable) CheckCues(file);
   if (file == "pages.json") ReadRules<server::AllPages>(file);
   if (file == "news.json") ReadRules<server::AllNews>(file);
   return file.starts_with("charts/") || file.starts_with("concerts/common/event/") ? MistakesInLive(file) : Mistakes();

@@ -25,8 +25,11 @@ class Names {
   const Package::Entry* EntryOf(const std::string& package, std::string_view name, std::string_view kind) const;
   std::map<std::string, const Package*> packages_;
 };
-// The ids of the messages in the current folder. One that a language lacks is a mistake.
+// The ids of the messages in the current folder that have a text. One that a language lacks is a mistake. Empty when
+// there are none, or when a file of them is broken: nobody knows then which ones are missing.
 std::set<std::string, std::less<>> FindMessages();
+// Like Names::All, for what is in no package: the messages, and what the server has.
+std::string AllOthers();
 
 // Adds all packed files below `folder`. Their entries are read into `packages`, which has to outlive the names.
 void AddPacked(const std::string& folder, std::map<std::string, Package>& packages, Names& names);

@@ -106,6 +106,8 @@ TEST_F(Packing, ChecksWhatIsNoSceneToo) {
       {"parts/atlas.json", R"({"scle": 2})", "parts/atlas.json:1: scle: there is no such field"},
       {"room.tempate.json", "{}", "room.tempate.json: nobody knows files of this ending"},
       {"words.json", "{\n\"a\": }", "words.json:2: "},
+      {"sound/multipulcuesheet.csv", "// ours\ntap,,tap_1\nflick\ntap // again\n",
+       "sound/multipulcuesheet.csv:4: the cue tap stands in line 2, too"},
       {"pages.json", "{\"pages\": [\n{\"pth\": \"faq\"}]}", "pages.json:2: pages[0].pth: there is no such field"},
       {"news.json", "{\"news\": [\n{\"titel\": {}}]}", "news.json:2: news[0].titel: there is no such field"},
       {"room.template.json",
@@ -187,6 +189,30 @@ TEST_F(Packing, KnowsTheScenesAndDialogsToWhichDocumentsLead) {
             (std::set<std::string>{"menu.template.json:3: CommonFooterItem.scene: there is no scene ShoppScene",
                                    "menu.template.json:6: there is no dialogs/menu",
                                    "menu.template.json:9: LIVE_GameManagerChangeScene.scene: there is no scene Live"}));
+}
+
+TEST_F(Packing, KnowsTheTextsOfTheServer) {
+  Write("served.json", R"({"rules": [{"files": "messages/*", "key": "messages/*"}]})");
+  const auto writeTexts = [](const std::string& lines) {
+    for (const char* const language : {"tw", "ja"})
+      Write(Format("messages/{0}/lyrics.json", language), "{\"Messages\": [\n" + lines + "]}");
+  };
+  writeTexts(R"({"I": "first", "M": "la"}, {"I": "second", "M": "la la"})");
+  Write("concerts/common/event/mine.json", R"({"tracks": [{"type": "LiveEvent", "keys": [
+    {"frame": 1, "eventKey": {"EventType": 27, "songWordsId": "first"}},
+    {"frame": 9, "eventKey": {"EventType": 27, "songWordsId": "second"}}]}]})");
+  Pack();
+  EXPECT_EQ(pack::TakeMistakes(), std::set<std::string>());
+  writeTexts(R"({"I": "first", "M": "la"}, {"I": "second", "M": ""})");
+  Pack();
+  EXPECT_EQ(pack::TakeMistakes(),
+            std::set<std::string>{"concerts/common/event/mine.json:3: there is no message second"});
+
+  writeTexts(R"({"I": "first", "M": "la"},, {"I": "second", "M": "la la"})");
+  Pack();
+  const std::set<std::string> mistakes = pack::TakeMistakes();
+  EXPECT_EQ(mistakes.size(), 2u) << "nobody knows what a broken file has";
+  for (const std::string& mistake : mistakes) EXPECT_TRUE(mistake.starts_with("messages/")) << mistake;
 }
 
 TEST_F(Packing, TellsTheScaleOfPictures) {
