@@ -84,8 +84,10 @@ TEST_F(SongsTest, ThePreviewBeginsWhenThePlayerStopsBrowsing) {
       R"({"states": {"Wait": {}, "Draw": {}}, "anywhere": {"LIVE/MusicSelect/UpdateSelectedMusicInfo": "Draw"}})");
   double focused = 0;
   songs->Focused.Add(songs, [&] { focused = Now.time; });
-  songs->Move(VX::AnimationMoveDirection::Next);
+  World::Find("After")->GetBelow<Button>()->OnClick({});
+  EXPECT_TRUE(sounds->PlaySe("se_001_001")) << "only the song that comes is heard";
   ASSERT_TRUE(Until([&] { return focused && songs->CurrentCellIndex() != first; }));
+  EXPECT_FALSE(sounds->PlaySe("se_001_006"));
   ASSERT_TRUE(Until([&] { return !sounds->IsPlayingBGMByName("dance_lemon_line"); }));
   EXPECT_TRUE(sounds->IsPlayingBGMByName("dance_south"));
   EXPECT_EQ(details->State().Text(), "Draw");
