@@ -98,6 +98,15 @@ TEST_F(SongsTest, ThePreviewBeginsWhenThePlayerStopsBrowsing) {
   EXPECT_TRUE(sounds->IsPlayingBGMByName("bgm_001")) << "the preview belongs to the songs";
 }
 
+TEST_F(SongsTest, AVideoHasNoPoints) {
+  const auto choose = [](const char* difficulty) { World::Find(difficulty)->Get<Toggle>()->OnClick({}); };
+  const auto shown = [] { return std::pair(bool(World::Find("Score")), bool(World::Find("Combo"))); };
+  choose("Video");
+  EXPECT_TRUE(Until([&] { return shown() == std::pair(false, false); }));
+  choose("Easy");
+  EXPECT_TRUE(Until([&] { return shown() == std::pair(true, true); }));
+}
+
 TEST_F(SongsTest, ASongThatAStoryOpensLeadsThere) {
   World::Find<MusicSelectScrollView>()->StartEasingFitToCellIndex(2);
   ASSERT_EQ(Go({{"MusicSelectScene", "Unlock"}, {"MainStoryScene", "back"}, {"MusicSelectScene"}}), "");
