@@ -58,14 +58,16 @@ struct Dialogs final : ApiHost {
   }
   void ShowNewDay(const std::string& header, const std::string& text, const std::string& button,
                   std::function<void()> closed) override {
-    if (newDay_) return;  // another answer has told it
+    if (toTitle_) return;
     const auto once = Once(std::move(closed));
-    newDay_ = GameSystem::Instance()->OpenNewDayPopup(header, text, {{button, CommonPopup::ButtonColor::Red, once}});
-    newDay_->ClosedEvent.Add(GameSystem::Instance(), once);
+    toTitle_ = GameSystem::Instance()->OpenNewDayPopup(header, text, {{button, CommonPopup::ButtonColor::Red, once}});
+    toTitle_->ClosedEvent.Add(GameSystem::Instance(), once);
   }
   void ShowMaintenance(const std::string& text, int64_t end, std::function<void()> closed) override {
+    if (toTitle_) return;
     const auto once = Once(std::move(closed));
-    GameSystem::Instance()->OpenMaintenancePopup(text, end, once)->ClosedEvent.Add(GameSystem::Instance(), once);
+    toTitle_ = GameSystem::Instance()->OpenMaintenancePopup(text, end, once);
+    toTitle_->ClosedEvent.Add(GameSystem::Instance(), once);
   }
   void ShowWaiting(bool isShown) override {
     if (GameSystem::Exist()) GameSystem::Instance()->LoadingManager()->SetActive(LoadingType::Server, isShown);
@@ -74,7 +76,7 @@ struct Dialogs final : ApiHost {
   void BackToTitle() override { GameManager::Instance()->BackToTitleScene(); }
 
  private:
-  Ref<CommonPopup> newDay_;
+  Ref<CommonPopup> toTitle_;  // tells of a new day or of maintenance
 };
 }  // namespace
 
