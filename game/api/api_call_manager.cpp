@@ -4,6 +4,7 @@
 #include "game/api/api_host.h"
 #include "game/api/api_manager.h"
 #include "game/data/player/events/event_data.h"
+#include "game/data/session/server_clock.h"
 #include "game/data/texts/message_manager.h"
 
 namespace Live {
@@ -27,6 +28,17 @@ Task ApiCallManager::CallTask(ApiCall call, OnError errorCallback, Refused refus
     };
   ApiManager::Instance()->Send(std::move(call));
   co_await over;
+}
+
+void ApiCallManager::AskHourly(Component& page, TaskHandle& asking, std::function<Task()> ask) {
+  constexpr float untilOnline = 10;  // seconds that a machine may need when it has slept
+  ServerClock::HourTurned.Add(&page, [&page, &asking, ask = std::move(ask)] {
+    if (!asking)
+      asking = page.StartTask([ask]() -> Task {
+        co_await Seconds(untilOnline);
+        co_await ask();
+      });
+  });
 }
 
 void ApiCallManager::ShowApiErrorDialog(const std::string& errorCode, std::function<void()> buttonAction) {

@@ -25,7 +25,6 @@ struct ServerClock {
   static engine::Date CurrentTime();
   static int64_t CurrentTimeNum() { return CurrentTime().seconds; }
   static inline engine::Event<> HourTurned;  // also while the program was in the background, or the machine asleep
-  static constexpr float untilOnline = 10;   // seconds that a machine may need then, before it can ask the server
   static void SetLatestServerTime(int64_t value);
   static void SetLatestServerTime(std::string_view value);  // throws when the text is not a number
 

@@ -68,15 +68,12 @@ void Home::OnActivated() {
     if (std::exchange(Player().isLoginVoice, true)) cards_->ActiveVoice();
     else cards_->Greet(int(OccasionOf(ServerClock::CurrentTime().ToCalendar().hour)));
   }
-  asking_ = StartTask(AskServer(0));
-  ServerClock::HourTurned.Add(this, [this] {
-    if (!asking_) asking_ = StartTask(AskServer(ServerClock::untilOnline));
-  });
+  asking_ = StartTask(AskServer());
+  ApiCallManager::AskHourly(*this, asking_, [this] { return AskServer(); });
 }
 // After HomeAccess the client asks for the news by itself. The server takes that call as a sign that the player knows
 // which missions he has cleared. So while some wait for his next visit, only the news are asked for.
-Task Home::AskServer(float after) {
-  co_await Seconds(after);
+Task Home::AskServer() {
   if (!Player().MissionClearPopupInfoList.empty()) co_return ApiManager::Instance()->HomeInformationTask();
   co_await ApiCallManager::Instance()->HomeAccess([this](const auto&) { NewMark::ShowBelow(*view_); },
                                                   [](const std::string&) {});  // the badges stay as they are

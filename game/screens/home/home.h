@@ -28,7 +28,7 @@ class Home : public Component, public VX::IOnActiveBegin, public VX::IOnActiveEn
   void ShowNews();  // the session has new banners and news
 
  private:
-  Task AskServer(float after);  // seconds
+  Task AskServer();
   void Hide(bool isHidden);
   void ShowCards(bool isShown);  // in the place of the room
   void ShowRoom(bool isThere);

@@ -32,11 +32,10 @@ void MissionController::Start() {
   presents_->Clicked.Add(this, [] { GameManager::Instance()->ChangeScene("PresentScene"); });
   MessageManager::Instance()->Changed.Add(this, &MissionController::Refresh);
   tune_->Object()->SetActive(false);
-  StartTask(AskServer(0));
-  ServerClock::HourTurned.Add(this, [this] { StartTask(AskServer(ServerClock::untilOnline)); });
+  asking_ = StartTask(AskServer());
+  ApiCallManager::AskHourly(*this, asking_, [this] { return AskServer(); });
 }
-Task MissionController::AskServer(float after) {
-  co_await Seconds(after);
+Task MissionController::AskServer() {
   co_await ApiCallManager::Instance()->MissionUpdateList(nullptr);
   co_await ApiCallManager::Instance()->HomeAccess();  // tells how many rewards wait in the present box
   waiting_->SetActive(false);

@@ -92,7 +92,7 @@ class MissionController : public Component, public VX::IOnActivated, public VX::
   const std::set<MissionCategory>& BrowsedTabCategorys() const { return browsed_; }
 
  private:
-  Task AskServer(float after);  // which missions there are: some begin or end with an hour
+  Task AskServer();  // which missions there are: some begin or end with an hour
   void Refresh();
   void ShowCategory();
   void ShowList();
@@ -110,6 +110,7 @@ class MissionController : public Component, public VX::IOnActivated, public VX::
   MissionDataList missions_;  // that are shown now, of all categories
   ChoiceRow<OpenMissions> categories_;
   std::set<MissionCategory> browsed_;
+  TaskHandle asking_;
   float usualTop_ = 0;  // of the list, when there is a tune above it
 };
 }  // namespace Live

@@ -73,15 +73,14 @@ Task EventStorySelect::OnActiveBegin() {
   if (IsPrologueWaiting()) co_await ApiCallManager::Instance()->MarathonEventHome(nullptr, nullptr);
   ShowStoryKey(keyImage_);
   ListenTo<EventStoryPeriod>(*eventCalenderSelecter_, this, [this] { Refresh(); });
-  ServerClock::HourTurned.Add(this, [this] { StartTask(FollowEvent()); });
+  ServerClock::HourTurned.Add(this, &EventStorySelect::Refresh);
+  ApiCallManager::AskHourly(*this, asking_, [this] { return FollowEvent(); });
   Refresh();
   co_return;
 }
-// The current event has begun or ended while its stories are shown.
+// The event has begun while the stories are shown.
 Task EventStorySelect::FollowEvent() {
-  Refresh();
   if (!IsPrologueWaiting()) co_return;
-  co_await Seconds(ServerClock::untilOnline);
   co_await ApiCallManager::Instance()->MarathonEventHome(nullptr, nullptr);
   Refresh();
 }

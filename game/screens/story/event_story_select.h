@@ -61,5 +61,6 @@ class EventStorySelect : public Component, public IUIRefresh, public VX::IOnActi
 
   float bandY_ = 0, bandWay_ = 0;  // where it begins, and how far it still has to slide
   Tween sliding_;
+  TaskHandle asking_;
 };
 }  // namespace Live

@@ -58,10 +58,8 @@ void MusicSelectScreen::Awake() {
   });
   musicConditionChanger_->Picked.Add(this, &MusicSelectScreen::OpenCategory);
   playButton_->Clicked.Add(this, &MusicSelectScreen::ExecuteCurrentMusic);
-  ServerClock::HourTurned.Add(this, [this] {
-    Refresh();  // campaigns, prices and songs
-    StartTask(OpenEventSongs());
-  });
+  ServerClock::HourTurned.Add(this, &MusicSelectScreen::Refresh);  // campaigns, prices and songs
+  ApiCallManager::AskHourly(*this, loading_, [this] { return OpenEventSongs(); });
 }
 MusicCategory MusicSelectScreen::CurrentMusicCondition() const {
   const MusicSelectData* const song = ChosenSong(songs_);
@@ -99,9 +97,8 @@ Task MusicSelectScreen::OpenEventSongs() {
   const auto isClosed = [](const MusicSelectData& song) {
     return song.Category() == MusicCategory::Event && !MusicSelectUtility::IsUnlock(song.playerData.front().get());
   };
-  if (std::ranges::none_of(songs_, isClosed)) co_return;
-  co_await Seconds(ServerClock::untilOnline);
-  Initialize([] {});
+  if (std::ranges::any_of(songs_, isClosed)) Initialize([] {});
+  co_return;
 }
 
 void MusicSelectScreen::Refresh() {
