@@ -53,8 +53,7 @@ void ApiCallManager::ShowApiErrorDialog(const std::string& errorCode, std::funct
     }
     return apiHost->ShowDialog(header, reason, TextOf("WRD80001112"), closed);
   }
-  const std::string event = EventUtility::FindCurrentEventData().EventName();
-  apiHost->ShowDialog(TextOf("WRD80001235"), Format(TextOf("WRD80001236"), event), TextOf("WRD80001112"), [closed] {
+  apiHost->ShowDialog(TextOf("WRD80001235"), EventUtility::TextOfEnd(), TextOf("WRD80001112"), [closed] {
     apiHost->ChangeScene("HomeScene");
     closed();
   });

@@ -43,14 +43,10 @@ static void Enter(int eventId) {
 
 void EventUtility::ChangeSceneToEventTop(int eventId, std::function<void()> end) {
   const EventData current = FindCurrentEventData();
-  EventData event = FindEventData(eventId);
-  if (!event.EventId)  // a way to whichever is on, from a time when one was
-    for (const EventData& last : FetchReleasedEventList())
-      if (last.StartTime >= event.StartTime) event = last;
   const auto finish = [end = std::move(end)] {
     if (end) end();
   };
-  if (!current.EventId) return Tell("WRD80001235", Format(TextOf("WRD80001236"), event.EventName()), finish);
+  if (!current.EventId) return Tell("WRD80001235", TextOfEnd(eventId), finish);
   const EventState state = eventId == current.EventId ? GetEventState(eventId) : EventState::End;
   Session<EventPrepareData>().EventTopSceneState = state;
   Session<EventPrepareData>().EventTopSceneEventId = eventId;
@@ -75,7 +71,7 @@ void EventUtility::ChangeSceneToEventTop(int eventId, std::function<void()> end)
       return FindPrologue(eventId).Player.State != StoryUtility::Locked ? open() : ask(open);  // the answer releases it
     }
     default:
-      Tell("WRD80001235", Format(TextOf("WRD80001236"), event.EventName()), [=] {
+      Tell("WRD80001235", TextOfEnd(eventId), [=] {
         GameManager::Instance()->ChangeScene("HomeScene");
         finish();
       });

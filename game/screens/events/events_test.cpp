@@ -208,6 +208,20 @@ TEST_F(EventTest, PagesThatAreOpenWithoutAConnectionAskForItOnce) {
   }
 }
 
+TEST_F(EventTest, TheLastOneIsNamedWhenItIsOver) {
+  constexpr int64_t first = 1'796'875'200, month = 31 * 24 * 3600;
+  constexpr int event = 17000111;
+  const auto text = [](int64_t now) {
+    DataManager::Instance()->SetLatestServerTime(now);
+    World::Step();
+    return EventUtility::TextOfEnd();
+  };
+  ASSERT_TRUE(LogIn());
+  const std::string name = EventUtility::FindEventData(event).EventName();
+  EXPECT_NE(text(first + month / 2).find(name), std::string::npos);
+  EXPECT_EQ(text(0), TextOf("WRD3110016E")) << "there has never been one";
+}
+
 // The first page that hears of them, whichever it is.
 TEST_F(EventTest, TellsOfTheItemsOfTheDayBeforeOtherNews) {
   harbor->now = 1'796'886'000;

@@ -68,6 +68,13 @@ std::vector<EventData> EventUtility::FetchReleasedEventList() {
     if (event.StartTime <= now) released.push_back({event});
   return released;
 }
+std::string EventUtility::TextOfEnd(int eventId) {
+  EventData event = FindEventData(eventId);
+  if (!event.EventId)
+    for (const EventData& last : FetchReleasedEventList())
+      if (last.StartTime >= event.StartTime) event = last;
+  return event.EventId ? Format(TextOf("WRD80001236"), event.EventName()) : TextOf("WRD3110016E");
+}
 
 std::vector<EventStoryData> EventStoryData::CreateAllStoryData(const std::vector<Api::PlayerEventStory>& saveList) {
   std::unordered_map<int, int> states;

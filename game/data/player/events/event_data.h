@@ -60,6 +60,7 @@ EventData FindCurrentEventData(int ahead = 0);
 EventData FindEventData(int eventId);
 EventState GetEventState(int eventId);
 std::vector<EventData> FetchReleasedEventList();
+std::string TextOfEnd(int eventId = 0);                    // tells that it is over; 0: the last one, whichever that was
 std::vector<EventCalendarData> CreateEventCalendarData();  // all years, and each period in which there were events
 }  // namespace EventUtility
 }  // namespace Live
