@@ -45,8 +45,7 @@ void CardAlbum::Start() {
 }
 
 void CardAlbum::ShowCards() {
-  Activate(UnitUtility::CreateCardPairListByPlayerCardList(PlayerDataUtility::GetPlayerCardList()), GetScrollPosition(),
-           true);
+  Refill(UnitUtility::CreateCardPairListByPlayerCardList(PlayerDataUtility::GetPlayerCardList()));
 }
 
 // The cards reach from one margin to the other at any width.

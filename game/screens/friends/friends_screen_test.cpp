@@ -4,6 +4,7 @@
 #include "engine/canvas.h"
 #include "game/data/session/screen_data.h"
 #include "game/screens/friends/friend_data_holder.h"
+#include "game/ui/lists/fsm_views.h"
 #include "testing/game_client.h"
 #include "testing/played_game.h"
 
@@ -51,6 +52,27 @@ TEST_F(FriendsScreen, FindsSomebodyAndTakesTheRequestBack) {
   ASSERT_TRUE(Until([] { return World::Find("Empty"); }));
   World::Find("Somebody")->Get<Toggle>()->SetOn(true);
   EXPECT_TRUE(Until([] { return World::Find("Request")->Get<Button>()->isUsable; })) << "he can be asked again";
+}
+
+TEST_F(FriendsScreen, StayInTheirListWhenOneOfThemGetsAHeart) {
+  ASSERT_TRUE(LogIn());
+  harbor->game->Enter([&](server::Game& game) {
+    server::Player& me = game.Get(DataManager::Instance()->PlayerId());
+    for (const server::Player* other : server::GuestsFor(me))
+      me.Change<server::Friend>(other->id).Status = int(FriendStatusType::IsFriend);
+    me.Save();
+  });
+  GameManager::Instance()->ChangeScene("FriendsScene");
+  ASSERT_TRUE(Comes("FriendsScene"));
+  ASSERT_TRUE(Until([] { return World::Find<VX::VX_FsmScrollView>(); }));
+  const auto list = World::Find<VX::VX_FsmScrollView>();
+  ASSERT_TRUE(Until([&] { return list->IsMovableScroll(); }));
+  list->SetScrollPositionByIndex(1, true);
+  const vec2 place = list->GetScrollPosition();
+  const size_t friends = list->Rows().size();
+  list->GetCellByIndex(2)->Object()->GetBelow("Heart")->GetBelow<Button>()->Clicked();
+  ASSERT_TRUE(Until([&] { return list->Rows().size() < friends; })) << "who has a heart sits above the others";
+  EXPECT_EQ(list->GetScrollPosition(), place);
 }
 
 // Both look at each other's page, and the other one is always faster.

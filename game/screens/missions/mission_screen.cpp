@@ -89,7 +89,7 @@ void MissionController::ShowList() {
   list->localPosition.y += (grown - list->size.y) / 2;
   list->size.y = grown;
   empty_->SetActive(shown.empty() && !waiting_->IsActive());
-  rows_->Activate(std::move(shown));
+  rows_->Refill(std::move(shown));
 }
 
 // Missions that the player has seen are no longer new.
@@ -100,6 +100,7 @@ void MissionController::ShowCategory() {
   browsed_.insert(category);
   ShowBadges();
   ShowList();
+  rows_->MoveScrollTop();
   navigator_->ChangeMessage((*std::ranges::find(tabs_, category, &MissionTab::category))->voice, 0);
 }
 }  // namespace Live

@@ -101,8 +101,14 @@ TEST_F(MissionsTest, WhatWasSeenIsNoLongerNewAndWhatWasClearedIsToldOnce) {
   };
   EXPECT_TRUE(isNew(MissionCategory::Daily) && isNew(MissionCategory::Weekly) && isNew(MissionCategory::Only));
   EXPECT_TRUE(World::Find<MissionTune>());
+  rows->MoveScrollBottom();
+  const vec2 place = rows->GetScrollPosition();
+  ASSERT_GT(place.y, 0);
+  MessageManager::Instance()->Changed();
+  EXPECT_EQ(rows->GetScrollPosition(), place);
   World::Find("View")->GetBelow("Only")->Get<Toggle>()->OnClick({});
   EXPECT_FALSE(World::Find<MissionTune>()) << "there is no prize for all of them";
+  EXPECT_EQ(rows->GetScrollPosition().y, 0) << "other missions";
 
   // The first login has cleared a mission, whose reward waits in the present box.
   ASSERT_EQ(Go({{"MissionScene", "Presents"}, {"PresentScene", "back"}, {"MissionScene"}}), "");

@@ -66,7 +66,7 @@ void MusicRankingScreen::UpdateRankingList(std::function<void()> callback) {
         music_->LivePlayId, page_, [this](const std::vector<Api::PlayerLiveRanking>& page) {
           ++page_;
           rows_.insert(rows_.end(), page.begin(), page.end());
-          if (!page.empty() || rows_.empty()) scrollView_->Activate(rows_, scrollView_->GetScrollPosition(), false);
+          if (!page.empty() || rows_.empty()) scrollView_->Refill(rows_);
         });
     waiting_->SetActive(false);
     empty_->SetActive(rows_.empty());

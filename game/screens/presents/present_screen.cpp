@@ -114,7 +114,7 @@ void PresentScreen::Show() {
   page_->isUsable = !shown.empty();
   page_->Object()->GetBelow<Text>()->text = TextOf(Filter().isNewestFirst ? "WRD80002080" : "WRD80002079");
   choices_->SetCount(Filter().Choices());
-  rows_->Activate(std::move(shown), rows_->GetScrollPosition(), true);
+  rows_->Refill(std::move(shown));
 }
 
 Task PresentScreen::Take(std::vector<int> ids) {

@@ -49,7 +49,10 @@ void ExchangeScreen::Start() {
   holder_ = Object()->Get<ExchangeDataholder>();
   modes_ = {tabs_, ExchangeMode::Card};
   modes_.Show(holder_->modes());
-  modes_.Listen(this, [this] { Show(); });
+  modes_.Listen(this, [this] {
+    Show();
+    offers_->MoveScrollTop();
+  });
   offers_->NormalTapAction.Add(this, [this](const Ref<ExchangeCell>& cell) {
     if (!offers_->GetDataByCell(cell)->IsSoldOut() && !isBusy_) holder_->OpenExchangePop(cell->Index);
   });
@@ -70,7 +73,7 @@ void ExchangeScreen::Show() {
   const std::vector<ExchangeData>& offers = holder_->DataList();
   ShowHeld(offers);
   empty_->SetActive(offers.empty());
-  offers_->Activate(offers);
+  offers_->Refill(offers);
 }
 // The first kinds of prices; the others are told where one pays.
 void ExchangeScreen::ShowHeld(const std::vector<ExchangeData>& offers) {

@@ -81,12 +81,16 @@ TEST_F(ExchangeTest, WhatIsPaidComesToThePresentBox) {
   const ExchangeData offer = offers->DataSortList()[0];
   ASSERT_EQ(offer.masterExchange->ExchangeItemCount, 1'000);
   const int money = Player().PlayerInfo.Money;
+  offers->MoveScrollBottom();
+  const vec2 place = offers->GetScrollPosition();
+  ASSERT_GT(glm::length(place), 0);
   offers->NormalTapAction(offers->CellList()[0]);
   ASSERT_EQ(Go({{"ExchangeItem", "Most"}}), "");
   World::Find("Minus")->Get<VX::VX_Button>()->Clicked();
   ASSERT_EQ(Go({{"ExchangeItem", "Yes"}, {"ExchangeReceived"}}), "");
   EXPECT_EQ(Player().PlayerInfo.Money, money - 4'000);
   ASSERT_TRUE(Until([&] { return offers->DataSortList()[0].ExchangeCount == 4; }));
+  EXPECT_EQ(offers->GetScrollPosition(), place);
   ASSERT_EQ(Go({{"ExchangeReceived", "Yes"}, {"PresentScene"}}), "");
 
   // The server refuses what has changed meanwhile. Nothing counts as received, and the player reads why.

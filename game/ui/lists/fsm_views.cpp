@@ -32,6 +32,10 @@ void VX_FsmScrollView::Activate(std::vector<CommonRow> dataList, vec2 targetPosi
   Base::Activate(std::move(dataList), targetPosition, isEndFit);
   Activated();
 }
+void VX_FsmScrollView::Refill(std::vector<CommonRow> dataList) {
+  Base::Refill(std::move(dataList));
+  Activated();
+}
 void VX_FsmScrollView::SetTheContents(VX_FsmScrollViewCell& cell, int, const CommonRow& data) { cell.SetUpData(data); }
 void VX_FsmAnimationScrollView::SetTheContents(VX_FsmAnimationScrollCell& cell, int, const CommonRow& data) {
   cell.SetUpData(data);

@@ -53,6 +53,7 @@ class VX_FsmScrollView : public VX_ScrollViewBase<VX_FsmScrollViewCell, CommonRo
   Event<> Activated;  // fires when the view has new rows
   void Activate(std::vector<CommonRow> dataList, int currentNoGroup = 0, bool isEndFit = false);
   void Activate(std::vector<CommonRow> dataList, vec2 targetPosition, bool isEndFit);
+  void Refill(std::vector<CommonRow> dataList);
 
  protected:
   void SetTheContents(VX_FsmScrollViewCell& cell, int index, const CommonRow& data) override;

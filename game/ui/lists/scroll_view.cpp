@@ -62,6 +62,11 @@ void VX_ScrollRectBase::Restart() {
   currentMainCellNo_ = -1;  // so that the current index is reported again
   MeasureRows();
 }
+void VX_ScrollRectBase::Open() {
+  const float pulled = std::max(Position() - EndPosition(), 0.0f);  // by a finger, beyond its end
+  Restart();
+  MoveTo(std::min(Position(), EndPosition() + pulled), false);
+}
 void VX_ScrollRectBase::Open(int row, bool isFitEnd) {
   Restart();
   SetScrollPositionByIndex(row, isFitEnd);

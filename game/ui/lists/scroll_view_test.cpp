@@ -207,6 +207,33 @@ TEST_F(ScrollViews, StandInColumnsAndTellWhereTheyCanGo) {
   EXPECT_TRUE(!view->MovableBottomFlag() && !view->MovableTopFlag() && !view->IsMovableScroll());
 }
 
+TEST_F(ScrollViews, StayWhereTheyAreWhenTheyAreFilledAgain) {
+  const auto view = Show<NumberView>(Document("NumberView"));
+  const auto place = [&] { return view->GetScrollPosition().y; };
+  view->Refill(Numbers(100));
+  view->SetScrollPositionByIndex(50, true);
+  for (const auto& [count, expected] : {std::pair(100, 2500), {60, 2500}, {30, 1100}, {100, 1100}, {3, 0}, {0, 0}}) {
+    view->Refill(Numbers(count));
+    EXPECT_EQ(place(), expected) << count;
+  }
+  view->Refill(Numbers(100));
+  EXPECT_EQ(place(), 0) << "it has been empty";
+  view->SetScrollPositionByIndex(50, true);
+  view->Activate(Numbers(100));
+  EXPECT_EQ(place(), 0) << "these are other numbers";
+
+  FingerDown({0, -100});
+  FingerMove({0, 0});
+  view->Refill(Numbers(100));
+  FingerMove({0, 100});
+  EXPECT_EQ(place(), 200) << "under a finger";
+  FingerUp({0, 100});
+  const float before = place();
+  view->Refill(Numbers(100));
+  World::Step();
+  EXPECT_GT(place(), before) << "it still rolls";
+}
+
 TEST_F(ScrollViews, HaveRowsOfDifferentLengths) {
   const auto view = Show<WordView>(Document("WordView", R"(, "paddingCellPosition": [0, 10])"));
   view->Activate({100, 300, 5, 50});

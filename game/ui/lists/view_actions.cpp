@@ -123,9 +123,12 @@ LIST_ACTION(FindAllDataIndexByData, OwnerObject _view, AnyVariable _data, std::v
 
 // ---- lists
 
-// Shows the rows, scrolled to a line of them.
-ACTION(VX_FsmScrollView_CreateCellList, OwnerObject _view, const Rows& _dataList, int _currentNoGroup, bool _isEndFit) {
-  _view.Get<VX_FsmScrollView>()->Activate(_dataList, _currentNoGroup, _isEndFit);
+// Shows the rows, scrolled to a line of them, or where the list was.
+ACTION(VX_FsmScrollView_CreateCellList, OwnerObject _view, const Rows& _dataList, std::optional<int> _currentNoGroup,
+       bool _isEndFit) {
+  const Ref<VX_FsmScrollView> view = _view.Get<VX_FsmScrollView>();
+  if (_currentNoGroup) view->Activate(_dataList, *_currentNoGroup, _isEndFit);
+  else view->Refill(_dataList);
 }
 ACTION(VX_FsmScrollView_MoveScrollTop, OwnerObject _view) { _view.Get<VX_FsmScrollView>()->MoveScrollTop(); }
 ACTION(VX_FsmScrollView_MoveScrollBottom, OwnerObject _view) { _view.Get<VX_FsmScrollView>()->MoveScrollBottom(); }

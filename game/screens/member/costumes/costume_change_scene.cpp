@@ -113,8 +113,8 @@ void CostumeChangeScene::UpdateLists() {
   empty_->SetActive(others.empty());
   for (std::vector<CostumeEntry>* list : {&own, &others})
     while (list->empty() || list->size() % row) list->push_back({});
-  if (closetTab_->IsOn()) closet_->Activate(std::move(own), closet_->GetScrollPosition(), false);
-  else gifts_->Activate(std::move(others), gifts_->GetScrollPosition(), false);
+  if (closetTab_->IsOn()) closet_->Refill(std::move(own));
+  else gifts_->Refill(std::move(others));
   badge_->SetCount(missing);
   give_->isUsable = shown_ != WornCostume() && !Has(shown_);
 }

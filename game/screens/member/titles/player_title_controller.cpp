@@ -32,7 +32,10 @@ void PlayerTitleScrollCell::UpdateData(int index, const PlayerTitleData& data, b
 
 void PlayerTitleController::Awake() {
   tabs_ = {stateTabs_, PlayerTitleState::All};
-  tabs_.Listen(this, [this] { ActivatePlayerTitleList(false); });
+  tabs_.Listen(this, [this] {
+    ActivatePlayerTitleList();
+    scrollView_->MoveScrollTop();
+  });
   scrollView_->NormalTapAction.Add(this, [this](const Ref<PlayerTitleScrollCell>& cell) {
     const PlayerTitleData* const data = scrollView_->GetDataByCell(cell);
     if (!data) return;
@@ -70,17 +73,17 @@ Task PlayerTitleController::UpdateTitleDataList() {
     for (PlayerTitleData& data : titles_)
       if (std::ranges::count(ids, data.TitleId())) data.IsAcquiredTitle = true;
   });
-  ActivatePlayerTitleList(cursor > 0);
+  ActivatePlayerTitleList();
 }
 
-void PlayerTitleController::ActivatePlayerTitleList(bool holdScrollPosition) {
+void PlayerTitleController::ActivatePlayerTitleList() {
   if (titles_.empty()) return;
   std::vector<PlayerTitleData> shown = PlayerTitleUtility::GetPlayerDataListByState(titles_, tabs_.Show());
   const int known = PlayerTitleUtility::GetLastAcquiredTitleIdInDataList(titles_);
   // Whether a later title has been earned is not known yet.
   if (!IsLoadedHaveAcquiredTitleAll() && known)
     std::erase_if(shown, [=](const PlayerTitleData& data) { return data.TitleId() > known; });
-  scrollView_->Activate(std::move(shown), holdScrollPosition ? scrollView_->GetScrollPosition() : vec2(0), false);
+  scrollView_->Refill(std::move(shown));
   countText_->text =
       Format("{0}/{1}", std::ranges::count(titles_, true, &PlayerTitleData::IsAcquiredTitle), titles_.size());
   ImageUtility::LoadAsset(applied_, ImageUtility::ImageType::title, {PlayerTitleUtility::GetAppliedPlayerTitleId()});
@@ -117,7 +120,7 @@ void PlayerTitleController::ChangeTitle() {
       data->TitleId(),
       [this](const auto&) {
         GameSystem::Instance()->NotificationBar()->Notify({TextOf("WRD80002070")});
-        ActivatePlayerTitleList(true);
+        ActivatePlayerTitleList();
         const Ref<GameObject> plate = applied_->Object();  // flies to its place
         const vec3 place = plate->localPosition;
         plate->localPosition = selected_->Object()->localPosition;

@@ -61,7 +61,7 @@ class PlayerTitleController : public Component,
   using TitleImage = Ref<VX::VX_ImageCustom>;
   bool IsLoadedHaveAcquiredTitleAll() const { return lastAcquiredTitleListCount_ < kPage; }
   Task UpdateTitleDataList();  // the next page of the earned titles
-  void ActivatePlayerTitleList(bool holdScrollPosition);
+  void ActivatePlayerTitleList();
   void UpdateSelectedPlayerTitleInfo();
   void Select(int titleId);
   void ChangeTitle();
