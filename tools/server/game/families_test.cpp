@@ -203,6 +203,11 @@ TEST_F(GameFamilies, TitlesAreEarned) {
   game.now += 120;
   ASSERT_TRUE(client.Call(RequestLivePlayFinish{.LivePlayId = kEasy, .StageClear = 1, .NotesMiss = kEasyNotes}));
   EXPECT_TRUE(isEarned(27));
+  game.now += 31 * 24 * 3600;
+  client.Call(RequestPlayerGetToken{client.uniqueId});
+  EXPECT_FALSE(isEarned(9)) << "he has not opened it in time";
+  sing(1);
+  EXPECT_TRUE(isEarned(9));
 }
 
 TEST_F(GameFamilies, DrawnCardsBecomeWhatThePlayerWants) {

@@ -179,11 +179,12 @@ void Player::Did(Deed deed, int times, int what) {
     const bool isTitle = mission.category == MissionCategory();  // one that has expired in the box is earned again
     if (isTitle ? HasTitle(mission.id) : ProgressOf(*this, mission).State != int(MissionState::NotClear)) continue;
     MissionProgress& progress = Change<MissionProgress>(mission.Number());
-    if (deed == Deed::Attribute || deed == Deed::ReadEventStory || deed == Deed::FullSong) {
+    const int most = mission.master->ArgumentNum1;
+    const bool needsOthers = deed == Deed::Attribute || deed == Deed::ReadEventStory || deed == Deed::FullSong;
+    if (needsOthers && progress.Value < most) {
       if (std::ranges::any_of(progress.Seen, [&](int seen) { return IsSame(game.master, deed, seen, what); })) continue;
       progress.Seen.push_back(what);
     }
-    const int most = mission.master->ArgumentNum1;
     progress.Value = std::min(most, IsHeight(deed) ? std::max(progress.Value, times) : progress.Value + times);
     if (progress.Value == most) Clear(*this, mission, progress);
   }
