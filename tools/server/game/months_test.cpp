@@ -402,6 +402,31 @@ TEST_F(GameMonths, TheTitleOfFestivalsComesOnce) {
   EXPECT_EQ(waiting(title), 0);
 }
 
+TEST_F(GameMonths, TheResultOfAFestivalListsWhatHasCome) {
+  const int event = ComeToTheFestival();
+  constexpr int titleOfTheBest = 29;
+  TestClient first(game), second(game);
+  game.game->Enter([&](Game& own) {
+    for (const int id : {first.id, second.id})
+      own.file.Run(
+          "insert into Festival (owner, EventId, Point, RuleState, JoinDay, Rank, IsResultSeen, PlayerRank) "
+          "values (?, ?, 9000000, 0, 0, 0, 0, 1)",
+          {std::to_string(id), std::to_string(event)});
+    CountPoints(own.file);
+  });
+  game.Change(second.id, [](Player& player) {
+    player.Send({ItemType::Title, titleOfTheBest, 1}, PresentReasonType::SystemGift);
+  });
+  game.now += 15 * kDay;
+  const auto resultOf = [&](TestClient& one) {
+    one.Call(RequestPlayerGetToken{one.uniqueId});
+    one.Call(RequestHomeLogin{});
+    return one.Call(RequestMarathonEventHome{event})->MarathonEventRankingResultList->front().PointRankingRewardNoList;
+  };
+  EXPECT_EQ(resultOf(first), (std::vector{1, 2, 3}));
+  EXPECT_EQ(resultOf(second), (std::vector{2, 3})) << "he had the title";
+}
+
 TEST_F(GameMonths, TheLastSongOfAFestivalMayEndAfterIt) {
   const int event = ComeToTheFestival();
   const Master& master = game.game->master;
