@@ -63,6 +63,11 @@ static std::set<int> ValuesIn(std::string_view text) {
     if (at + 1 < text.size() && text[at + 1] >= '0' && text[at + 1] <= '9') values.insert(text[at + 1] - '0');
   return values;
 }
+std::vector<Live::MessageManager::MessageData> ReadMessages(const std::string& file) {
+  auto messages = ReadRules<Live::MessageManager::MessageFile>(file).Messages;
+  if (messages.empty() && !HasMistakes(file)) Mistake(file, "it has no messages");
+  return messages;
+}
 std::set<std::string, std::less<>> FindMessages() {
   constexpr const char* languages[] = {"tw", "ja"};
   struct Found {
@@ -79,7 +84,7 @@ std::set<std::string, std::less<>> FindMessages() {
       for (const auto& entry : fs::directory_iterator(path)) {
         const std::string file = entry.path().string();
         if (!file.ends_with(".json")) continue;
-        const auto messages = ReadRules<Live::MessageManager::MessageFile>(file).Messages;
+        const auto messages = ReadMessages(file);
         isWhole &= !messages.empty();
         for (const auto& [id, text] : messages) {
           if (id.starts_with('#') || text.empty()) continue;

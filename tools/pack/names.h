@@ -4,6 +4,7 @@
 #include <map>
 #include <set>
 
+#include "game/data/texts/message_manager.h"
 #include "game/framework/utility/string_utility.h"
 #include "tools/pack/package.h"
 
@@ -25,6 +26,8 @@ class Names {
   const Package::Entry* EntryOf(const std::string& package, std::string_view name, std::string_view kind) const;
   std::map<std::string, const Package*> packages_;
 };
+// The messages of a file. To have none is a mistake, so that an empty list always means one that has been told.
+std::vector<Live::MessageManager::MessageData> ReadMessages(const std::string& file);
 // The ids of the messages in the current folder that have a text. One that a language lacks is a mistake. Empty when
 // there are none, or when a file of them is broken: nobody knows then which ones are missing.
 std::set<std::string, std::less<>> FindMessages();

@@ -104,10 +104,7 @@ struct Work {
 class Packing {
  public:
   Packing(const std::string& out, const std::string& game)
-      : out_(out),
-        game_(game),
-        others_(AllOthers()),
-        program_(StampOfPacker(true) + others_ + (game.empty() ? "" : OffersOf(game))) {
+      : out_(out), game_(game), program_(StampOfPacker(true) + AllOthers() + (game.empty() ? "" : OffersOf(game))) {
     if (engine::Files::Exists(List()) && !engine::FromJson(*engine::Files::Read(List()), before_)) before_ = {};
   }
 
@@ -145,7 +142,7 @@ class Packing {
     std::map<std::string, Package> packages;
     if (!game_.empty()) AddPacked(game_, packages, names);
     for (const Work& work : works_) names.Add(work.unit->name, work.package);
-    after_.offers = std::to_string(engine::HashOf(others_ + names.All()));
+    after_.offers = std::to_string(engine::HashOf(names.All()));
     std::vector<std::pair<std::string, Package*>> toCheck;
     for (Work& work : works_) {
       const bool isChecked = !work.unit->HasDocuments() || work.unit->checked == CheckedWith(after_.offers);
@@ -185,7 +182,6 @@ class Packing {
   std::string CheckedWith(const std::string& offers) const { return std::to_string(engine::HashOf(program_ + offers)); }
 
   const std::string out_, game_;
-  const std::string others_;
   const std::string program_;  // changes with what the packer checks, and with what game and server offer
   const Served served_ = FindServed();
   State before_, after_;

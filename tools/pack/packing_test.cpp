@@ -208,11 +208,13 @@ TEST_F(Packing, KnowsTheTextsOfTheServer) {
   EXPECT_EQ(pack::TakeMistakes(),
             std::set<std::string>{"concerts/common/event/mine.json:3: there is no message second"});
 
-  writeTexts(R"({"I": "first", "M": "la"},, {"I": "second", "M": "la la"})");
-  Pack();
-  const std::set<std::string> mistakes = pack::TakeMistakes();
-  EXPECT_EQ(mistakes.size(), 2u) << "nobody knows what a broken file has";
-  for (const std::string& mistake : mistakes) EXPECT_TRUE(mistake.starts_with("messages/")) << mistake;
+  for (const char* const lines : {R"({"I": "first", "M": "la"},, {"I": "second", "M": "la la"})", ""}) {
+    writeTexts(lines);
+    Pack();
+    const std::set<std::string> mistakes = pack::TakeMistakes();
+    EXPECT_EQ(mistakes.size(), 2u) << "nobody knows what a broken file has";
+    for (const std::string& mistake : mistakes) EXPECT_TRUE(mistake.starts_with("messages/")) << mistake;
+  }
 }
 
 TEST_F(Packing, TellsTheScaleOfPictures) {

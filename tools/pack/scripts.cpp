@@ -59,11 +59,11 @@ class Checker {
       : served_(served), key_(key), source_(source) {
     for (const char* language : {"_tw.json", "_jp.json"}) {
       const auto texts = served.files.find(key.substr(0, key.rfind('.')) + language);
-      MessageManager::MessageFile file;
+      std::vector<MessageManager::MessageData> messages;
       if (texts == served.files.end()) Mistake(source, Format("its texts {0} are missing", language));
-      else file = ReadRules<MessageManager::MessageFile>(texts->second.sources[0]);
-      hasTexts_ &= !file.Messages.empty();
-      for (const auto& message : file.Messages) ++texts_[message.I];
+      else messages = ReadMessages(texts->second.sources[0]);
+      hasTexts_ &= !messages.empty();
+      for (const auto& message : messages) ++texts_[message.I];
     }
     std::string type = key.substr(kFolder.size());
     type.resize(type.find('/'));
