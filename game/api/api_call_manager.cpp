@@ -31,13 +31,12 @@ Task ApiCallManager::CallTask(ApiCall call, OnError errorCallback, Refused refus
 }
 
 void ApiCallManager::AskHourly(Component& page, TaskHandle& asking, std::function<Task()> ask) {
-  constexpr float untilOnline = 10;  // seconds that a machine may need when it has slept
+  constexpr float untilOnline = 10;  // seconds that a machine which has slept may need for its connection
   ServerClock::HourTurned.Add(&page, [&page, &asking, ask = std::move(ask)] {
-    if (!asking)
-      asking = page.StartTask([ask]() -> Task {
-        co_await Seconds(untilOnline);
-        co_await ask();
-      });
+    page.StartTask([&page, &asking, ask]() -> Task {
+      co_await Seconds(untilOnline);
+      if (!asking) asking = page.StartTask(ask());
+    });
   });
 }
 

@@ -46,7 +46,7 @@ class ApiCallManager final : public VX::SingletonBehaviour<ApiCallManager> {
  public:
   // For tasks that no component of the caller can own. Their callbacks must not use objects that may be destroyed.
   void StartApiCall(Task api) { StartTask(std::move(api)); }
-  // Runs a task of an open page after each full hour, unless the last one in `asking` still waits for its answer.
+  // Lets an open page ask the server after each full hour, unless `asking` still waits for an answer then.
   static void AskHourly(Component& page, TaskHandle& asking, std::function<Task()> ask);
   // Tells the player why the server refused. The end of an event leads to the home screen.
   void ShowApiErrorDialog(const std::string& errorCode, std::function<void()> buttonAction = nullptr);

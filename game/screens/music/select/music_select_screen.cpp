@@ -80,16 +80,19 @@ void MusicSelectScreen::SetCurrentCostRate(CostRateType rate) {
 // ---- the songs
 
 void MusicSelectScreen::Initialize(std::function<void()> finishCallback) {
-  // A refusal has been told by a dialog. The songs are shown as they were last known.
+  loading_.Stop();
+  loading_ = StartTask(Load(std::move(finishCallback)));
+}
+// A refusal has been told by a dialog. The songs are shown as they were last known.
+Task MusicSelectScreen::Load(std::function<void()> shown) {
   const auto show = [=, this] {
     Session<BasicInGamePrepareData>().UpdateLatestEventData();
     Refresh();
     ShowSongs();
-    finishCallback();
+    shown();
   };
-  loading_.Stop();
-  if (!LiveSession::HasPlayer()) return show();
-  loading_ = StartTask(ApiCallManager::Instance()->UpdatePlayerMusicList(show, [=](const std::string&) { show(); }));
+  if (!LiveSession::HasPlayer()) co_return show();
+  co_await ApiCallManager::Instance()->UpdatePlayerMusicList(show, [=](const std::string&) { show(); });
 }
 
 // The server opens the songs of an event that has just begun when it is asked for the list.
@@ -97,8 +100,7 @@ Task MusicSelectScreen::OpenEventSongs() {
   const auto isClosed = [](const MusicSelectData& song) {
     return song.Category() == MusicCategory::Event && !MusicSelectUtility::IsUnlock(song.playerData.front().get());
   };
-  if (std::ranges::any_of(songs_, isClosed)) Initialize([] {});
-  co_return;
+  if (std::ranges::any_of(songs_, isClosed)) co_await Load([] {});
 }
 
 void MusicSelectScreen::Refresh() {

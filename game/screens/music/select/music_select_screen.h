@@ -80,6 +80,7 @@ class MusicSelectScreen : public InstantBehaviour<MusicSelectScreen>, public IUI
 
  private:
   void OpenCategory(MusicCategory category);
+  Task Load(std::function<void()> shown);
   Task OpenEventSongs();
   void ShowTickets();
   void ShowCategories();
