@@ -6,7 +6,6 @@
 
 #include "engine/camera.h"
 #include "engine/job.h"
-#include "engine/photograph.h"
 #include "engine/render/draw.h"
 
 namespace engine {
@@ -46,10 +45,7 @@ bool WritePng(const std::string& path, const Picture& picture) {
 }
 }  // namespace
 
-void SaveScreen(std::string path, Ref<Thing> owner, std::function<void(bool isSaved)> done) {
-  SavePhotograph(std::move(path), false, owner, std::move(done));
-}
-void SavePhotograph(std::string path, bool isUpright, Ref<Thing> owner, std::function<void(bool isSaved)> done) {
+void SaveScreen(std::string path, Ref<Thing> owner, std::function<void(bool isSaved)> done, bool isUpright) {
   shots.push_back({std::move(path), isUpright, owner, std::move(done)});
 }
 

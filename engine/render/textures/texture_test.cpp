@@ -4,7 +4,6 @@
 #include <thread>
 
 #include "engine/core/core.h"
-#include "engine/photograph.h"
 #include "engine/platform/screen.h"
 #include "engine/render/textures/coming_pixels.h"
 #include "engine/render/textures/texture.h"
@@ -178,7 +177,8 @@ TEST_F(PictureTest, TheScreenIsSavedAsItWasSeen) {
   const std::string path = testing::TempDir() + "screen.png", uprightPath = testing::TempDir() + "upright.png";
   int saved = 0, failed = 0;
   SaveScreen(path, scene, [&](bool isSaved) { saved += isSaved; });
-  SavePhotograph(uprightPath, true, scene, [&](bool isSaved) { saved += isSaved; });
+  SaveScreen(
+      uprightPath, scene, [&](bool isSaved) { saved += isSaved; }, true);
   SaveScreen("/nowhere/screen.png", scene, [&](bool isSaved) { failed += !isSaved; });
   for (int i = 0; i < 500 && saved + failed < 3; ++i, std::this_thread::sleep_for(std::chrono::milliseconds(10)))
     Draw();

@@ -3,10 +3,10 @@
 #include <chrono>
 #include <filesystem>
 
+#include "engine/camera.h"
 #include "engine/device.h"
 #include "engine/files.h"
 #include "engine/job.h"
-#include "engine/photograph.h"
 #include "game/framework/utility/time_utility.h"
 
 namespace VX::Common {
@@ -33,7 +33,7 @@ Task PhotoStorage::SaveTask(std::string key, float timeoutSec, bool isUpright) {
   std::error_code error;  // of a missing folder the picture tells
   std::filesystem::create_directories(SaveDir(), error);
   Answer<bool> isSaved, isMoved;
-  SavePhotograph(path, isUpright, &isSaved, isSaved);
+  SaveScreen(path, &isSaved, isSaved, isUpright);
   co_await Until([&isSaved, end] { return isSaved.IsOver() || Now.time >= end; });
   bool isGood = isSaved.IsOver() && isSaved.Result();
   if (isGood) {

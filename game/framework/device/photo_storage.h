@@ -18,7 +18,7 @@ class PhotoStorage : public SingletonBehaviour<PhotoStorage> {
   static std::string SaveDir();  // the folder for pictures that are not complete yet
 
   // Saves the present frame and returns the name of its file. The callback runs once, also after a time-out, unless
-  // `owner` has ended. `isUpright`: see SavePhotograph.
+  // `owner` has ended. `isUpright`: see SaveScreen.
   std::string Save(Ref<Thing> owner, Callback callback, float timeoutSec, bool isUpright = false);
   std::string Save(float timeoutSec) { return Save(nullptr, nullptr, timeoutSec); }
   void CancelCallback(const std::string& key) { callbackDic_.erase(key); }
