@@ -351,7 +351,7 @@ TEST_F(FirstLive, LeadsOnIntoTheGame) {
 
 struct LoginBonusTest : PlayedGame {};
 TEST_F(LoginBonusTest, PromisesNothingForADayBehindItsEnd) {
-  constexpr int64_t lastDay = 1'798'077'600;  // of a festival, whose bonus has six more
+  constexpr int64_t lastDay = 1'798'077'600;  // of a festival. Its bonus has seven days, and he comes for the last two
   for (const bool isLast : {false, true}) {
     harbor->now = lastDay - !isLast * 24 * 3600;
     ASSERT_TRUE(LogIn());

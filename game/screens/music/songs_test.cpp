@@ -85,6 +85,7 @@ TEST_F(SongsTest, ThePreviewBeginsWhenThePlayerStopsBrowsing) {
   double focused = 0;
   songs->Focused.Add(songs, [&] { focused = Now.time; });
   World::Find("After")->GetBelow<Button>()->OnClick({});
+  // PlaySe refuses an effect that has just begun.
   EXPECT_TRUE(sounds->PlaySe("se_001_001")) << "only the song that comes is heard";
   ASSERT_TRUE(Until([&] { return focused && songs->CurrentCellIndex() != first; }));
   EXPECT_FALSE(sounds->PlaySe("se_001_006"));

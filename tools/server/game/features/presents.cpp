@@ -16,7 +16,7 @@ struct ReceivedPresent {  // an entry of the history
          ReceiveTime)
 };
 constexpr size_t kHistory = 100;
-constexpr size_t kExpired = 1000;  // are kept: if the clock was ahead, they are there again
+constexpr size_t kExpired = 1000;  // presents that are kept, because the clock may only have been ahead
 enum Outcome { Received, NoRoom, Expired };
 
 // Discounted scouts require bought stones. Those of login bonuses count as bought, for players who never buy any.
