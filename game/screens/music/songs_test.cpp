@@ -99,6 +99,20 @@ TEST_F(SongsTest, ThePreviewBeginsWhenThePlayerStopsBrowsing) {
   EXPECT_TRUE(sounds->IsPlayingBGMByName("bgm_001")) << "the preview belongs to the songs";
 }
 
+TEST_F(SongsTest, EachPressOnAnArrowCounts) {
+  using Popups = VX::VX_UI_PopupManager;
+  ASSERT_TRUE(Until([] { return Popups::IsAnyShown() && !Popups::IsBusy(); })) << "what the festival gives him today";
+  Hand::PressBack();
+  const auto songs = World::Find<MusicSelectScrollView>();
+  const Ref<Button> after = World::Find("After")->GetBelow<Button>();
+  const int first = songs->CurrentCellIndex();
+  for (int i = 0; i < 2; ++i) {  // the second one comes while the songs still move
+    ASSERT_TRUE(Until([&] { return Hand::Tap(*after); }));
+    Until([] { return false; }, 0.1);
+  }
+  EXPECT_TRUE(Until([&] { return songs->CurrentCellIndex() == first + 2; }, 2));
+}
+
 TEST_F(SongsTest, AVideoHasNoPoints) {
   const auto choose = [](const char* difficulty) { World::Find(difficulty)->Get<Toggle>()->OnClick({}); };
   const auto shown = [] { return std::pair(bool(World::Find("Score")), bool(World::Find("Combo"))); };
