@@ -14,6 +14,7 @@
 namespace Live {
 REGISTER(MusicSelectScrollCell)
 REGISTER(MusicSelectScrollView)
+REGISTER(MusicSelectArrow)
 
 // ---- a cover
 

@@ -67,4 +67,22 @@ class MusicSelectScrollView : public VX::VX_AnimationScrollView<MusicSelectScrol
   std::optional<int> reported_;  // the index that the listeners of Focused know
   bool isDragged_ = false;
 };
+
+// Lies around an arrow beside the songs, and hands them what is no click. Songs that move take every finger from what
+// is below them, so the arrows cannot be there.
+class MusicSelectArrow : public Widget {
+  FIELDS_OF(MusicSelectArrow, Widget, songs_)
+
+ public:
+  void Build(Shape&) override {}
+  bool TakesDrag(vec2 way) override { return Widget::TakesDrag(way) && songs_->TakesDrag(way); }
+  void OnBeginDrag(const Touch& touch) override { songs_->OnBeginDrag(touch); }
+  void OnDrag(const Touch& touch) override { songs_->OnDrag(touch); }
+  void OnUp(const Touch& touch) override { songs_->OnUp(touch); }
+  void OnEndDrag(const Touch& touch) override { songs_->OnEndDrag(touch); }
+  bool OnScroll(vec2 steps) override { return songs_->OnScroll(steps); }
+
+ private:
+  Ref<MusicSelectScrollView> songs_;
+};
 }  // namespace Live
