@@ -21,15 +21,16 @@ class Figures : public Component {
       co_await isThere;
       const Ref<CharacterManager> manager = Live::RenderSystem::Instance()->GetCharacterManager();
       const Ref<Figures> page(this);  // the viewer may have left it when somebody comes
+      const auto welcome = [=, this](int person) {
+        if (!page) return;
+        manager->SetupHomeMotion(person, [=, this] {
+          if (page) Show(manager->GetCharacterUnit(person));
+        });
+        Greet(*manager->GetCharacterUnit(person));
+      };
       for (const int person : {1, 2, 3, 4, 5})
         manager->SetupHomeCharacter(person, person * 100000 + costume_, {spacing_ * float(3 - person), 0, 0}, vec3(0),
-                                    [=, this] {
-                                      if (!page) return;
-                                      manager->SetupHomeMotion(person, [=, this] {
-                                        if (page) Show(manager->GetCharacterUnit(person));
-                                      });
-                                      Greet(*manager->GetCharacterUnit(person));
-                                    });
+                                    [=] { welcome(person); });
     });
   }
   void OnDestroy() override {

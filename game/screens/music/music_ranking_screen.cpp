@@ -62,13 +62,12 @@ void MusicRankingScreen::UpdateRankingList(std::function<void()> callback) {
   if (page_ > MaxRankingPage || !loading_.IsOver() || !music_) return;
   waiting_->SetActive(true);
   loading_ = StartTask([=, this]() -> Task {
-    co_await ApiCallManager::Instance()->LivePlayRanking(music_->LivePlayId, page_,
-                                                         [this](const std::vector<Api::PlayerLiveRanking>& page) {
-                                                           ++page_;
-                                                           rows_.insert(rows_.end(), page.begin(), page.end());
-                                                           if (!page.empty() || rows_.empty())
-                                                             scrollView_->Refill(rows_);
-                                                         });
+    const auto add = [this](const std::vector<Api::PlayerLiveRanking>& page) {
+      ++page_;
+      rows_.insert(rows_.end(), page.begin(), page.end());
+      if (!page.empty() || rows_.empty()) scrollView_->Refill(rows_);
+    };
+    co_await ApiCallManager::Instance()->LivePlayRanking(music_->LivePlayId, page_, add);
     waiting_->SetActive(false);
     empty_->SetActive(rows_.empty());
     if (callback) callback();
