@@ -6,13 +6,17 @@
 
 namespace Live::InGame {
 namespace {
-constexpr float kMiddle = 50;  // both hands reach notes this far beyond the middle
+constexpr float kMiddle = 50;      // both hands reach notes this far beyond the middle
+const KeyHands* latest = nullptr;  // a live opens while the lesson before it still closes
 }  // namespace
 
 void KeyHands::Open() {
+  latest = this;
   SetKeyFingers({{"D", {-outside, 0}}, {"F", {-outside, 0}}, {"J", {outside, 0}}, {"K", {outside, 0}}});
 }
-void KeyHands::Close() { SetKeyFingers({}); }
+void KeyHands::Close() {
+  if (latest == this) SetKeyFingers({});
+}
 
 void KeyHands::Key::Lead(double time) {
   if (!note) return;
