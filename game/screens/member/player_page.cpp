@@ -88,7 +88,7 @@ class PlayerPage : public Component {
     const auto holder = PlayerProfileDataHolder::Instance();
     holder->HoldData();
     co_await Until([=] { return !holder || !holder->IsLoading(); });
-    if (!holder) co_return;  // the player has left
+    if (!holder || !holder->HasPlayData()) co_return;  // the player has left, or waits no longer
     for (size_t i = 0; i < clears_.size(); ++i) {
       const auto difficulty = DifficultyType(i + 1);
       clears_[i]->text = std::to_string(holder->GetPlayerClearMusicCount(difficulty));

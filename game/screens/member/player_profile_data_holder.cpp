@@ -12,6 +12,7 @@ void PlayerProfileDataHolder::HoldData() {
   StartTask(ApiCallManager::Instance()->PlayerPlayData(
       [this](const Api::ResponsePlayerPlayData& answer) {
         --loads_;
+        hasPlayData_ = true;
         playData_ = answer.PlayData.value_or(Api::PlayerPlayData());
       },
       [this](const std::string&) { --loads_; }));
