@@ -113,6 +113,7 @@ void VX_AnimationScrollBase::OnHold(const Touch&) { Hold(); }
 void VX_AnimationScrollBase::OnBeginDrag(const Touch& touch) {
   Touch before = touch;
   before.position -= touch.moved;
+  ForgetTap();
   StopEasing();
   finger_ = before.On(*Object());
   isHeld_ = true;

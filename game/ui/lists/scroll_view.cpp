@@ -173,6 +173,7 @@ void VX_ScrollRectBase::OnDown(const Touch& touch) {
 }
 void VX_ScrollRectBase::OnHold(const Touch&) { Hold(); }
 void VX_ScrollRectBase::OnBeginDrag(const Touch& touch) {
+  ForgetTap();
   if (!IsLongTap()) ScrollArea::OnBeginDrag(touch);
 }
 void VX_ScrollRectBase::OnDrag(const Touch& touch) {
