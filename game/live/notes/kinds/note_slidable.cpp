@@ -19,9 +19,11 @@ void NoteSlidable::OnDue(double time) {
 }
 
 bool NoteSlidable::OnTouchMoved(TouchData& touch, double time) {
-  const bool isSlide = touch.HasSlid() && tapsLeft_ == entry_->taps &&
-                       IsSuccessCommonJudge(touch, time, glm::distance(entry_->position, touch.currentPosition));
-  if (isSlide && !touch_) {
+  const auto distance = [this](const TouchData& one) { return glm::distance(entry_->position, one.currentPosition); };
+  const bool isSlide =
+      touch.HasSlid() && tapsLeft_ == entry_->taps && IsSuccessCommonJudge(touch, time, distance(touch));
+  // A finger on a neighbouring note may rest here, too.
+  if (isSlide && (!touch_ || !touch_->HasSlid() || distance(touch) < distance(*touch_))) {
     touch_ = &touch;
     slidOnTime_ = time;
   } else if (!isSlide && touch_ == &touch) {
