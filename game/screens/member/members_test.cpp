@@ -88,9 +88,15 @@ struct ClosetTest : MembersTest {
     const auto& own = PlayerDataUtility::GetCharacterData(1)->CostumeIdList;
     return std::ranges::count(own, costume) > 0;
   }
-  // Pulls the costume at this place of the list onto her.
+  // Pulls the costume at this place of the list onto her. A palm touches the list meanwhile.
   static void PullOntoHer(int place) {
-    Swipe({228 + 152 * float(place), 90}, {-60, 0}, 9);
+    const vec2 from(228 + 152 * float(place), 90), palm(from.x + 152, 90);
+    FingerDown(from);
+    FingerDown(palm, 1);
+    FingerMove(from - vec2(60, 0));
+    FingerUp(palm, 1);
+    FingerMove(from - vec2(540, 0));
+    FingerUp(from - vec2(540, 0));
     ASSERT_TRUE(Until([] { return !World::Find("Dragged"); }));
   }
   static bool IsBack() {  // the curtain is open again

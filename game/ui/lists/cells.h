@@ -78,9 +78,9 @@ class VX_CellsTouchBase : public CellRing {
   void ForgetTap() { canTap_ = false; }
   bool IsLongTap() const { return isLongTap_; }  // true until the finger is lifted
   Ref<VX_ScrollViewCellBase> Pressed() const { return pressed_; }
+  Ref<VX_ScrollViewCellBase> FindTouchedCell(const Touch& touch) const;
 
  private:
-  Ref<VX_ScrollViewCellBase> FindTouchedCell(const Touch& touch) const;
   Ref<VX_ScrollViewCellBase> pressed_;
   int pressedIndex_ = -1;
   int finger_ = -1;
