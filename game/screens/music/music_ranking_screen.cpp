@@ -45,16 +45,18 @@ void MusicRankingScreen::Awake() {
     Session<OutGameData>().SelectGuestData = cell->InData()->GuestData;
     GameManager::Instance()->ChangeScene("GuestProfileScene");
   });
+
+  music_ = MusicUtility::FindMusicPlayerDataByLivePlayId(Session<BasicInGamePrepareData>().LivePlayId);
+  if (!music_) return;
+  song_->Show(*music_);
+  musicPlayerScoreText_->value = music_->SaveData ? music_->SaveData->MaxScore : 0;
+  musicPlayerScoreText_->Object()->SetActive(musicPlayerScoreText_->value > 0);
 }
 void MusicRankingScreen::Refresh(std::function<void()> callback) {
-  music_ = MusicUtility::FindMusicPlayerDataByLivePlayId(Session<BasicInGamePrepareData>().LivePlayId);
   rows_.clear();
   page_ = 1;
   loading_.Stop();
   if (!music_) return callback();
-  song_->Show(*music_);
-  musicPlayerScoreText_->value = music_->SaveData ? music_->SaveData->MaxScore : 0;
-  musicPlayerScoreText_->Object()->SetActive(musicPlayerScoreText_->value > 0);
   UpdateRankingList(std::move(callback));
 }
 // A page that the server refuses can be asked for again.
