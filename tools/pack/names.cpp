@@ -268,7 +268,8 @@ using Record = std::vector<Pavorine::PVRecordKey::Member>;
 static void CheckRecord(const Record& record, const Table& all, std::string_view file, const Table* own = nullptr) {
   const bool isEvent = &all == &TableOf<Live::StageEvent>();
   for (const auto& [name, value] : record)
-    if (!all.Find(name) && kUnread.find(" " + name + " ") == kUnread.npos && !(isEvent && IsOfAnyEvent(name)))
+    if (!all.Find(name) && !(own && own->Find(name)) && kUnread.find(" " + name + " ") == kUnread.npos &&
+        !(isEvent && IsOfAnyEvent(name)))
       Mistake(file, value.Place() + name + ": " + NoSuchField(own ? *own : all));
 }
 static void CheckEvent(const Record& event, std::string_view file) {
