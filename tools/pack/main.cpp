@@ -10,9 +10,11 @@
 //     Also starts the program, and packs all changes until it ends. The program reloads them while it runs.
 //   pack --actions
 //     Prints a page with all actions of state machines. In the folder of the project it also tells what they do.
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <cstdio>
 #include <filesystem>
 #include <thread>
@@ -42,6 +44,7 @@ static bool Pack(const Folders& folders, const std::vector<std::string>& only = 
 static pid_t Start(const fs::path& from, char* const* program) {
   const pid_t child = ::fork();
   if (child) return child;
+  ::prctl(PR_SET_PDEATHSIG, SIGTERM);
   fs::current_path(from);
   ::execvp(*program, program);
   std::perror(*program);
