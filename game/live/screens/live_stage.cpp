@@ -21,6 +21,7 @@ void LiveStage::Open() {
   const bool isVideo = core_->game.inGameType == InGameType::MV;
   core_->scoreEngine.isFlat = !InGameCore::IsDanceMode3D();
   flat_->Object()->Parent()->SetActive(core_->scoreEngine.isFlat);
+  if (isVideo) share_ = 0;
   RenderColorParameter::Instance()->SceneryRate = isVideo ? 1 : kUsualLight;
   usualQuality_ = Quality();
   if (!commandLine.HasOwnQuality()) SettingUtility::ApplyQualityLevelBySpec(InGameCore::GetDanceModeSpec());

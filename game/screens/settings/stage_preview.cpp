@@ -21,7 +21,7 @@ class StagePreview : public Component {
     const auto level = GameConst::ToChoice(isVideo_ ? settings.mvPerformanceLevel : settings.livePerformanceLevel);
     const size_t known = std::min(size_t(level == None ? Middle3D : level), pictures_.size());
     Object()->Get<Image>()->sprite = pictures_[known - 1];
-    shade_->color.a = 0.8f * (1 - float(settings.liveSceneBrightness) / 100);
+    shade_->color.a = isVideo_ ? 0 : 0.8f * (1 - float(settings.liveSceneBrightness) / 100);
   }
 
   bool isVideo_ = false;
