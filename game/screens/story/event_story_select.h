@@ -3,7 +3,7 @@
 
 #include "game/app/flow/instant_behaviour.h"
 #include "game/app/flow/widgets/count_badge.h"
-#include "game/data/session/choice.h"
+#include "game/data/session/screen_data.h"
 #include "game/screens/story/event_calender_selecter.h"
 #include "game/screens/story/event_story_utility.h"
 #include "game/screens/story/story_card.h"
@@ -11,8 +11,6 @@
 #include "game/ui/scene/scene_base.h"
 
 namespace Live {
-struct EventStoryPeriod : Choice<int> {};  // of the events whose stories are shown; 0: all years
-
 class EventSelectScrollCell : public VX::VX_ScrollViewCellBase {
   FIELDS_OF(EventSelectScrollCell, VX_ScrollViewCellBase, banner, shade, sheets, title, unread)
 

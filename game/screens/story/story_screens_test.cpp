@@ -169,6 +169,7 @@ TEST_F(StoryScreens, ARunningEventBeginsWithItsPrologue) {
   Open("HomeScene");
   ASSERT_EQ(Go({{"NewStory", "No"}, {"HomeScene"}}), "") << "the prologue is new";
   const int last = EventStorySelect::StoriesOf(EventStorySelect::WithStories(events)[1].EventId).front().storyId;
+  Choose<EventStoryPeriod>(6);
   CheckNewStoryPopup::Open(StoryCategory::Event, last);
   ASSERT_EQ(Go({{"NewStory", "Yes"}, {"EventStoryScene"}}), "");
   EXPECT_EQ(EventStorySelect::StoriesOf(Session<StoryData>().eventData.focusEventId).front().storyId, last);
