@@ -64,7 +64,7 @@ static constexpr const char* kNotReady = "the carousel has no cells before it is
 void VX_AnimationScrollBase::SetScrollPositionByIndex(int index) {
   if (!Assert(IsInitialized(), kNotReady)) return;
   StopEasing();
-  at_ = float(index);
+  at_ = held_ = float(index);
   Show();
 }
 void VX_AnimationScrollBase::StartEasingFitToCellIndex(int index) {
