@@ -80,5 +80,6 @@ class PlayerTitleController : public Component,
   int lastAcquiredTitleListCount_ = kPage;
   ChoiceRow<TitleTab> tabs_;
   bool isLoading_ = false, isActivated_ = false;
+  Tween flying_;
 };
 }  // namespace Live
