@@ -41,6 +41,7 @@ void GachaShow::Prepare(const GachaAnimationCardData& data, bool isLast) {
   person_->Object()->SetActive(false);
   band_->Object()->SetActive(false);
   cheer_->Object()->SetActive(false);
+  night_->Object()->SetActive(false);
   lines_.front()->Object()->Parent()->SetActive(false);
   facts_->alpha = 0;
   card_->SetActive(false);
