@@ -139,7 +139,7 @@ ACTION(VXE_SdfTextUiSetAll, Ref<GameObject> SdfTextObject, const std::string& te
   how->down = verticalMapping;
   how->isKerned = enableKerning;
   how->paragraphSpacing = spacingOptionOfParagraph;
-  shown->text = text;
+  Show(SdfTextObject, text);
   shown->Rebuild();
 }
 // Chooses a style of the font's file; 0 is the plain font.
