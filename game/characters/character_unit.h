@@ -31,7 +31,10 @@ class CharacterUnit final : public CharacterMotion {
   bool IsVisible() const { return isVisible_; }
   // Colors all of her, apart from the light of the stage. White is as she is. The ease is a number of a timeline.
   void SetAmbientColor(const Color& color, float seconds, int ease = 0);
-  void ResetAmbientColor() { ShowAmbientColor(kWhite); }
+  void ResetAmbientColor() {
+    ambientColorTween_.Stop();
+    ShowAmbientColor(kWhite);
+  }
   void Awake() override;
   void Update() override;
   void Cleanup() override;
