@@ -40,6 +40,9 @@ class ChainBoneManager : public Component {
     ResetRotation(duration);
   }
   void AllChainBoneFixDown(float duration);  // everything hangs at rest for so long
+  void OnEnable() override {
+    if (!moving_.empty()) ResetRotation();  // the animator of a body that was hidden begins anew
+  }
   void Start() override { Gather(); }
   void LateUpdate() override;
 
