@@ -35,7 +35,7 @@ class MissionCell : public VX::VX_ScrollViewCellBase {
   void Update() override;  // the time that is left
 
  private:
-  Api::PlayerMission mission_;
+  MissionData mission_;
   Ref<MissionTitleObject> title_;
   Ref<Text> text_;
   Ref<VX::VX_ImageCustom> reward_;
@@ -64,7 +64,7 @@ class MissionTune : public Component {
   void Update() override;
 
  private:
-  Api::PlayerMission mission_;
+  MissionData mission_;
   Ref<Text> name_, count_, time_;
   Ref<GameObject> note_;  // the model of all notes
   Ref<VX::VX_ImageCustom> reward_;
