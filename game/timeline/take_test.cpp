@@ -121,7 +121,7 @@ TEST_F(Editing, KeysAreMadeWhereAnObjectHasBeenMoved) {
 }
 
 TEST_F(Editing, FoldersMoveIntoTheirOwnFolders) {
-  TrackFolders folders;
+  TrackFolders folders{.groups = {}};  // a document may have none
   const int a = folders.AddGroup(), b = folders.AddGroup("", a), c = folders.AddGroup("", b);
   EXPECT_EQ((std::array{a, b, c}), (std::array{-1, -2, -3}));
   for (const int track : {2, 3, 4}) folders.AddToGroup(track, c);

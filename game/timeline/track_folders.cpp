@@ -133,7 +133,7 @@ float TrackFolders::GetElementsHeight(int group, const Heights& heights) const {
 }
 float TrackFolders::GetElementY(int element, const Heights& heights) const {
   float y = 0;
-  AddHeights(groups.front(), element, heights, y);
+  AddHeights(*GetGroup(0), element, heights, y);
   return y;
 }
 }  // namespace Pavorine
