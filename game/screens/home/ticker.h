@@ -4,7 +4,6 @@
 
 #include "engine/task.h"
 #include "engine/text.h"
-#include "engine/tween.h"
 #include "game/framework/words.h"
 
 namespace Live {
@@ -20,7 +19,6 @@ class HomeTickerAnimation : public Component {
   size_t count_ = 0;  // the line that is shown
   std::optional<float> height_;
   TaskHandle running_;
-  Tween move_;
   std::vector<std::string> lines_;
 };
 }  // namespace Live

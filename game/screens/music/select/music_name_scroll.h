@@ -5,7 +5,6 @@
 
 #include "engine/task.h"
 #include "engine/text.h"
-#include "engine/tween.h"
 
 namespace Live {
 using namespace engine;
@@ -30,7 +29,6 @@ class MusicNameScroll : public Component {
  private:
   Task Scroll(float text, float frame);
   TaskHandle scrolling_;
-  Tween move_;
 };
 NAMES(MusicNameScroll::ScrollBackType, Left, Right, Replace)
 }  // namespace Live
