@@ -79,7 +79,7 @@ class VX_SlideViewBase : public Widget, public CellRing {
   float at_ = 0;              // the visible position, in pages
   std::optional<vec3> base_;  // the position of the parent at page 0
   Tween slide_;
-  float grip_ = 0, finger_ = 0;
+  float grip_ = 0, finger_ = 0, dragged_ = 0;  // where a drag began, in pages; the finger and its way, in units
   bool isHeld_ = false;
 };
 

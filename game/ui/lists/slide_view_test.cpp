@@ -89,6 +89,7 @@ TEST_F(SlideViews, FollowTheFingerAlsoWhenTheyAreFilledAgain) {
       view->SetData({10, 11, 12, 13, 14}, 1);
     }
     FingerUp(2.0f * way);
+    EXPECT_EQ(view->CurrentIndex(), 1) << "what was dragged before does not turn the page";
   }
 }
 
