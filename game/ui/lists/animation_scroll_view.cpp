@@ -65,6 +65,7 @@ void VX_AnimationScrollBase::SetScrollPositionByIndex(int index) {
   if (!Assert(IsInitialized(), kNotReady)) return;
   StopEasing();
   at_ = held_ = float(index);
+  speed_ = 0;  // a finger begins anew from there
   Show();
 }
 void VX_AnimationScrollBase::StartEasingFitToCellIndex(int index) {
