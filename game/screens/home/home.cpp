@@ -121,7 +121,6 @@ HomeOccasion OccasionOf(int hour) {
 
 void Home::ShowCards(bool isShown) {
   constexpr float seconds = 0.28f;
-  SoundSystem::Manager()->StopAllVoice();
   cards_->StopTalking();
   hasCards_ = isShown;
   cardName_->SetActive(isShown);
