@@ -61,8 +61,9 @@ struct ApiCall {
   void (*keep)(const void* answer);
   int (*refusalIn)(const void* answer);
   std::function<void(const void* answer)> finishCallback;
-  // Called when the server has refused the request. `isTold`: a dialog has told the player why. A call without this
-  // is one that the game cannot go on without, so that a refusal leads to the title.
+  // Called when the server has refused the request, and without an id when the player does without the answer.
+  // `isTold`: he knows why. A call without this is one that the game cannot go on without, so that both lead to the
+  // title.
   std::function<void(const std::string& messageId, bool isTold)> errorCallback;
   // The id of the first attempt. The server executes a repeated call only once. Empty: this is the first attempt.
   std::string firstId;
