@@ -71,7 +71,6 @@ class ApiCallManager final : public VX::SingletonBehaviour<ApiCallManager> {
   Method<struct RequestPlayerUpdateIntro, std::string> PlayerUpdateIntro;
   Method<struct RequestPlayerUpdateName, std::string> PlayerUpdateName;
   Method<struct RequestTitleUpdate, int> PlayerTitleUpdate;
-  // The callback receives no ids when the server refuses.
   Task AcquiredPlayerTitleList(int cursorTitleId, int getTitleMaxListCount,
                                std::function<void(const Ids&)> finishCallback);
   Method<struct RequestTipsStatus> TipsStatus;

@@ -49,9 +49,8 @@ Task ApiCallManager::PlayerMigrateCheck(OnAnswer<ResponsePlayerMigrateCheck> fin
 void ApiCallManager::Report(DeviceDeed deed) { StartApiCall(HomeCheck(int(deed))); }
 Task ApiCallManager::AcquiredPlayerTitleList(int cursorTitleId, int getTitleMaxListCount,
                                              std::function<void(const Ids&)> finishCallback) {
-  const auto titles = std::make_shared<Ids>();
-  co_await CallTask({RequestTitleList{getTitleMaxListCount, cursorTitleId},
-                     [=](const ResponseTitleList& answer) { *titles = answer.PlayerTitleIdList.value_or(Ids()); }});
-  if (finishCallback) finishCallback(*titles);
+  return CallTask({RequestTitleList{getTitleMaxListCount, cursorTitleId}, [=](const ResponseTitleList& answer) {
+                     if (finishCallback) finishCallback(answer.PlayerTitleIdList.value_or(Ids()));
+                   }});
 }
 }  // namespace Live

@@ -63,17 +63,17 @@ void PlayerTitleController::OnActivated() {
   navigator_->ChangeMessage(22, 0);
 }
 
-// The titles come sorted, so the next page begins behind the last one that is known. A first page without any title
-// means that the server has refused: another try is possible then.
+// The titles come sorted, so the next page begins behind the last one that is known. Without an answer the list stays as
+// it is, and its end can be reached again.
 Task PlayerTitleController::UpdateTitleDataList() {
   const Raised loading(isLoading_);
   const int cursor = PlayerTitleUtility::GetLastAcquiredTitleIdInDataList(titles_);
   co_await ApiCallManager::Instance()->AcquiredPlayerTitleList(cursor, kPage, [=, this](const std::vector<int>& ids) {
-    if (!ids.empty() || cursor) lastAcquiredTitleListCount_ = int(ids.size());
+    lastAcquiredTitleListCount_ = int(ids.size());
     for (PlayerTitleData& data : titles_)
       if (std::ranges::count(ids, data.TitleId())) data.IsAcquiredTitle = true;
+    ActivatePlayerTitleList();
   });
-  ActivatePlayerTitleList();
 }
 
 void PlayerTitleController::ActivatePlayerTitleList() {
