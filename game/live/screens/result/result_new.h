@@ -15,8 +15,8 @@
 
 namespace Live::InGame {
 class ResultNew : public Component {
-  FIELDS_OF(ResultNew, Component, stage_, okButton_, againButton_, score_, rewards_, event_, friendship_, scorePage_,
-            itemPage_, eventPage_, friendshipPage_)
+  FIELDS_OF(ResultNew, Component, stage_, okButton_, againButton_, listButton_, score_, rewards_, event_, friendship_,
+            scorePage_, itemPage_, eventPage_, friendshipPage_)
 
  public:
   enum class UIState { None, Score, Item, EventMarathon, Friendship };
@@ -48,6 +48,7 @@ class ResultNew : public Component {
 
   Ref<ResultStage> stage_;
   Ref<Button> okButton_, againButton_;
+  Ref<Button> listButton_;  // leads to all rewards of the event
   Ref<ResultScore> score_;
   Ref<ResultRewards> rewards_;
   Ref<ResultEvent> event_;
@@ -58,7 +59,8 @@ class ResultNew : public Component {
   UIState state_ = UIState::None;
   double since_ = 0;  // when the page was opened, or its numbers were skipped
   bool isEnd_ = false;
-  TaskHandle again_;  // the player wants to play again
+  TaskHandle leadingOn_;      // the player wants to play again, or to see the list
+  bool leadsToList_ = false;  // he has asked for the list
 };
 NAMES(ResultNew::UIState, None, Score, Item, EventMarathon, Friendship)
 }  // namespace Live::InGame

@@ -137,6 +137,26 @@ TEST_F(Results, TellAllToAPlayerWhoWantsToPlayAgain) {
   EXPECT_EQ(retried, 2);
 }
 
+TEST_F(Results, TellAllBeforeTheyLeadToTheRewardsOfAnEvent) {
+  OpenWithRewards();
+  Api::ResponseLivePlayFinish answer = result->Data().answer;
+  answer.MarathonEventLivePlayResultList.emplace(1);
+  result->SetupParameters(Session<InGame::InGameData>(), answer);
+  std::string next;
+  InGameCore::ChangeScene = [&](const std::string& scene) { next = scene; };
+  while (result->State() != UIState::EventMarathon) {
+    ASSERT_TRUE(Rests());
+    Tap();
+  }
+  ASSERT_TRUE(Until([since = Now.time] { return Now.time > since + 0.5; }));
+  result->Object()->GetBelow("AllRewards")->Get<Button>()->Clicked();
+  EXPECT_EQ(result->State(), UIState::Friendship);
+  EXPECT_EQ(next, "");
+  EXPECT_TRUE(Until([&] { return next == "EventRewardListScene"; }));
+  EXPECT_EQ(ended, 0);
+  InGameCore::ChangeScene = nullptr;
+}
+
 TEST_F(Results, TellThePlayersRankAtOnceThoughHeGainsLittle) {
   Api::PlayerInfo& player = Player().PlayerInfo;
   player.Level = 20;
