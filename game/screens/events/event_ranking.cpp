@@ -94,7 +94,8 @@ void EventRankingScreen::Start() {
     groups.push_back({group.RankMax, group.RankMin});
   groups_->Activate(std::move(groups));
   groups_->NormalTapAction.Add(this, [this](const Ref<EventRankGroupCell>& cell) {
-    if (cell->Index == groups_->focusIndex) return;
+    const bool canAskAgain = !isKnown_ && loading_.IsOver();  // the server has told nothing
+    if (cell->Index == groups_->focusIndex && !canAskAgain) return;
     SoundUtility::PlaySe(SEConst::Toggle);
     Choose<ShownRanks>(groups_->GetDataByCell(cell)->upperRank);
     ShowGroup(cell->Index);
