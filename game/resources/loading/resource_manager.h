@@ -27,6 +27,12 @@
 #include "game/resources/loading/resource_manager_logic_base.h"
 
 namespace VX {
+// For an object that may no longer need an asset before it ends.
+struct AssetUser final : Thing {
+  explicit AssetUser(Ref<GameObject> object) : object(object) {}
+  const Ref<GameObject> object;
+};
+
 class VX_ResourceManager final : public SingletonBehaviour<VX_ResourceManager> {
  public:
   static constexpr int frameOrder = FrameOrder::resourceManager;

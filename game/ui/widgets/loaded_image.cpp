@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "game/resources/loading/resource_manager.h"
+
 namespace VX {
 VX_CommonLoadingSetting& LoadedImage::CommonLoadingSetting() {
   static VX_CommonLoadingSetting setting{BuiltIn<Material>("Material/Loading/LoadingMaterial")};
@@ -15,7 +17,7 @@ static void Tell(const std::vector<LoadedImage::EndAction>& endActions, bool isT
 
 void LoadedImage::Load(EndAction endAction, const std::function<void(Ref<Thing> user)>& ask) {
   const std::vector<EndAction> overtaken = std::exchange(endActions_, {std::move(endAction)});
-  coming_ = Own(new Thing);
+  coming_ = Own<Thing>(new AssetUser(Object()));
   place_ = Lines;
   wasPlaceSeen_ = false;
   arrival_.Complete();
