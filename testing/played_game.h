@@ -13,6 +13,7 @@
 #include "engine/platform/screen.h"
 #include "engine/text.h"
 #include "game/app/flow/game_manager.h"
+#include "game/app/flow/popups/common_popup.h"
 #include "game/app/startup/project_initializer.h"
 #include "game/app/startup/wake_up_manager.h"
 #include "game/characters/character_manager.h"
@@ -77,6 +78,13 @@ struct PlayedGame : testing::Test {
     const bool isThere = Until([&] { return Scene() == scene; });
     EXPECT_TRUE(isThere) << scene << " does not come, but " << Scene();
     return isThere;
+  }
+  static bool IsToldSomething() { return World::Find<CommonPopup>() && !World::Find<CommonPopup>()->IsBusy(); }
+  static bool Chooses(const char* button) {  // in the dialog that tells him something
+    if (!Until(IsToldSomething)) return false;
+    const Ref<CommonPopup> popup = World::Find<CommonPopup>();
+    popup->Object()->GetBelow(button)->Get<Button>()->Clicked();
+    return Until([=] { return !popup; });
   }
   // An existing or new player, without the screens of the start.
   static bool LogIn() {

@@ -40,15 +40,6 @@ struct StartTest : PlayedGame {
     GameManager::Instance()->ChangeScene("TitleScene");
     ASSERT_TRUE(Comes("TitleScene"));
   }
-  static bool IsToldSomething() { return World::Find<CommonPopup>() && !World::Find<CommonPopup>()->IsBusy(); }
-
-  static bool Chooses(const char* button) {
-    if (!Until(IsToldSomething)) return false;
-    const Ref<CommonPopup> popup = World::Find<CommonPopup>();
-    popup->Object()->GetBelow(button)->Get<Button>()->Clicked();
-    return Until([=] { return !popup; });
-  }
-
   // From the title to the home screen. A new player agrees to the terms, chooses a name and takes gifts on the way.
   static std::string Play() { return Go({{"HomeScene"}}); }
   // The player reads what is wrong, and is at the title then.
