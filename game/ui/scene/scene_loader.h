@@ -56,7 +56,7 @@ class VX_UI_SceneLoader : public Thing {
   Task Show(Ref<SceneBase> scene);
   Task Load(std::string sceneName);
   Task InTime(Task phase);
-  bool HasWhatIsUrgent() const;
+  Task WaitForWhatIsUrgent();
 
   Ref<Scene> previous_;
   Ref<Scene> loaded_;    // the scene that Enter loads
