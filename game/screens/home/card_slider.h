@@ -32,7 +32,7 @@ class CharacterCardSlideView : public VX::VX_SlideViewDataLayout<CharacterCardSl
   void Greet(int voiceType);  // one of its idol's own lines
   void PlayTapVoice();        // also one about news
   void StopTalking();
-  // A finger that goes up or down is no tap, either.
+  // Every movement is a drag, so that a finger that goes up or down does not tap.
   bool TakesDrag(vec2 way) override {
     return VX_SlideViewDataLayout::TakesDrag(way) || (!IsHeld() && !UseDataList().empty() && Widget::TakesDrag(way));
   }
