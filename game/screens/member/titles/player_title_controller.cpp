@@ -63,8 +63,8 @@ void PlayerTitleController::OnActivated() {
   navigator_->ChangeMessage(22, 0);
 }
 
-// The titles come sorted, so the next page begins behind the last one that is known. Without an answer the list stays as
-// it is, and its end can be reached again.
+// The titles come sorted, so the next page begins behind the last one that is known. Without an answer the list stays
+// as it is, and its end can be reached again.
 Task PlayerTitleController::UpdateTitleDataList() {
   const Raised loading(isLoading_);
   const int cursor = PlayerTitleUtility::GetLastAcquiredTitleIdInDataList(titles_);
