@@ -13,7 +13,7 @@ REGISTER(MovieSceneController)
 void MovieSceneController::Start() {
   Session<MovieVisit>().isBackMovieScene = false;
   const Ref<LiveSoundManager> sounds = SoundSystem::Manager();
-  sounds->StopBgm(0);
+  sounds->StopBgm(0.2f);
   sounds->StopAllSe();
   sounds->StopAllVoice();
   controls_->alpha = 0;
