@@ -31,6 +31,13 @@ size_t Program::UsedMemory() {
   return kilobytes << 10;
 }
 
+void Program::ReturnFreeMemory() {
+  constexpr size_t much = 240 << 20;
+  if (UsedMemory() <= much) return;
+  const FramePart part("returning free memory");
+  malloc_trim(0);
+}
+
 static size_t mostUsed = 0;
 size_t Program::MostUsedMemory() { return mostUsed; }
 

@@ -5,6 +5,7 @@
 
 #include "engine/assets.h"
 #include "engine/files.h"
+#include "engine/program.h"
 #include "game/app/flow/category_singleton.h"
 #include "game/app/flow/game_system.h"
 #include "game/app/flow/loading/slow_download.h"
@@ -101,6 +102,7 @@ Task SceneLoader::OnSceneActiveLoading(Ref<VX::SceneBase> nextScene) {
     VX::VX_ResourceManager::Instance()->ForceUnloadUnuseAll(isUnloaded);
     co_await isUnloaded;
   }
+  Program::ReturnFreeMemory();
   const Ref<GameSystem> system = GameSystem::Instance();
   hasFailed_ = nextScene->Object()->GetScene()->name == EmptySceneName();
   if (hasFailed_) co_return;
