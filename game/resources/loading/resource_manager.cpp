@@ -24,6 +24,7 @@ void VX_ResourceManager::Update() {
   if (std::erase_if(requests_, [](const Request& request) { return !request->dependant; })) TellProgress();
   WorkAhead();
   AnswerFinished();
+  if (requests_.empty()) isImpatient = false;
   ResourceGC();
 }
 
@@ -280,6 +281,7 @@ std::shared_ptr<VX_ResourceManager::Dialog> VX_ResourceManager::ShownDialog() co
 
 void VX_ResourceManager::WorkAhead() {
   constexpr size_t kAhead = 16;  // keeps all workers busy until the next frame
+  const size_t most = isImpatient ? requests_.size() : kAhead;
   std::vector<Request> next;
   // What is missing waits until the player has made room for it.
   const std::shared_ptr<Dialog> dialog = ShownDialog();
@@ -287,7 +289,7 @@ void VX_ResourceManager::WorkAhead() {
   const auto hasRoom = [&](const Request& request) { return !isFull || ExistsAsset(request->assetKey); };
   // Started requests always continue, because those before them may wait for the same file or for a free connection.
   for (const Request& request : requests_)
-    if (!request->isHeldUp && (request->IsBegun() || (next.size() < kAhead && IsAdmitted(request) && hasRoom(request))))
+    if (!request->isHeldUp && (request->IsBegun() || (next.size() < most && IsAdmitted(request) && hasRoom(request))))
       next.push_back(request);
   for (const Request& request : next) {
     request->Step();
@@ -296,7 +298,8 @@ void VX_ResourceManager::WorkAhead() {
 }
 
 void VX_ResourceManager::TellError(const Request& request) {
-  if (request->isDecoration || isAllThere || builtIn_.contains(request->assetKey)) {
+  const bool isGivenUp = isImpatient && request->find == FindOne<VX_SpriteContainer> && !request->error.isStorageFull;
+  if (request->isDecoration || isGivenUp || isAllThere || builtIn_.contains(request->assetKey)) {
     LogWarning("{0} is left out: {1}", request->assetKey, request->error.text);
     request->error = {};
     return;
@@ -313,7 +316,9 @@ void VX_ResourceManager::TellError(const Request& request) {
 void VX_ResourceManager::AnswerFinished() {
   LoadingTime time;
   do {
-    const auto next = std::ranges::find_if(requests_, [](const Request& request) { return !request->isHeldUp; });
+    const auto next = std::ranges::find_if(requests_, [this](const Request& request) {
+      return !request->isHeldUp && (request->IsOver() || !isImpatient);
+    });
     if (next == requests_.end() || !IsAdmitted(*next) || !(*next)->IsOver()) return;
     const Request request = *next;
     requests_.erase(next);

@@ -45,6 +45,9 @@ class VX_ResourceManager final : public SingletonBehaviour<VX_ResourceManager> {
   // Both hold back requests for assets that are neither built in nor in memory.
   bool isLoadEnable = true;
   int loadAvailableWeight = heaviest;  // requests that weigh more wait
+  // Set when the player waits no longer for missing pictures: what is there passes what is missing, and nobody is told
+  // of pictures that fail. It ends when all requests are answered.
+  bool isImpatient = false;
 
   template <class T> using Callback = std::function<void(Ref<T>)>;
   template <class T> using ListCallback = std::function<void(std::vector<Ref<T>>)>;  // empty when it failed

@@ -203,6 +203,34 @@ TEST_F(Resources, AreLeftOutQuietlyWhenTheyOnlyDecorateOrSomebodyPlays) {
   }
 }
 
+TEST_F(Resources, PassPicturesForWhichNobodyWaits) {
+  server.readsErrors = true;
+  Offer({"here"});
+  manager->Download("here", screen, [&](const std::string&) { told += "here\n"; });
+  ASSERT_EQ(Told(), "here\n");
+  std::vector<std::string> pictures;
+  for (char name = 'a'; name < 'u'; ++name) server.Put(pictures.emplace_back(1, name), Hidden(TwoPixels()));
+  ASSERT_TRUE(server.BringUpToDate());
+  const auto show = [&](Ref<VX::VX_SpriteContainer> found) { told += found ? "picture\n" : "none\n"; };
+  for (const std::string& key : pictures) {
+    server.Break(key, Fault::Silence, 1);
+    manager->LoadRawTextureSpriteContainer(VX_ResObject(key), screen, show);
+  }
+  Load("here");
+  manager->isImpatient = true;
+  EXPECT_EQ(Told(), "about here\n");
+  server.isFaulty = false;
+  EXPECT_EQ(Told(20).size(), 20 * sizeof("picture"));
+  EXPECT_FALSE(manager->isImpatient);
+
+  Offer({"damaged"});
+  server.Break("damaged", Fault::Damage, 1);
+  manager->LoadAsset<VX::VX_SpriteContainer>(VX_ResObject("damaged"), screen, show);
+  manager->isImpatient = true;
+  EXPECT_EQ(Told(), "none\n");
+  EXPECT_TRUE(server.errors.empty());
+}
+
 TEST_F(Resources, TellAgainWhenWhoToldHasGone) {
   Offer({"cut", "fine"});
   server.readsErrors = true;
