@@ -57,7 +57,8 @@ static int Number(const std::vector<std::string>& row, size_t column) {
 Task MainStoryButtonGenerator::CreateMainStoryLayout(int chapterNum, int opening) {
   Answer<std::optional<std::string>> text;
   VX::WholeFiles::LoadBytesAsset(
-      VX::VX_ResObject(Format("common/csv/mainstorylayout/mainstorylayout_{0:00}.csv", chapterNum)), this, text);
+      VX::VX_ResObject(Format("common/csv/mainstorylayout/mainstorylayout_{0:00}.csv", chapterNum)), this, text,
+      VX::VX_ResourceManager::lightest);  // it waits for no picture
   const std::optional<std::string> layout = co_await text;
   const std::vector<int> chapters = StorySelectManager::ChapterNums();
   Draw(layout.value_or(""), StorySelectManager::EpisodesOf(chapterNum), opening,
