@@ -132,6 +132,15 @@ TEST_F(GameManagerTest, KnowsTheWayBack) {
   Settle();
   EXPECT_EQ(manager_->CurrentSceneName(), "RoomA");
   EXPECT_FALSE(manager_->BackScene());
+
+  for (const char* room : {"RoomB", "RoomC"}) {
+    manager_->ChangeScene(room);
+    Settle();
+  }
+  manager_->ChangeScene("FarRoom");  // is never seen
+  EXPECT_TRUE(manager_->BackFrom("RoomB"));
+  Settle();
+  EXPECT_EQ(manager_->CurrentSceneName(), "RoomA") << "from where he came to it";
 }
 
 TEST_F(GameManagerTest, TellsWhyAChangeFailsAndLeadsBack) {
