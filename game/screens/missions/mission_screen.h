@@ -94,6 +94,7 @@ class MissionController : public Component, public VX::IOnActivated, public VX::
  private:
   Task AskServer();  // which missions there are: some begin or end with an hour
   void Refresh();
+  void ShowPresents();
   void ShowCategory();
   void ShowList();
   void ShowBadges();
