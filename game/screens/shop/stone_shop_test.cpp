@@ -85,8 +85,11 @@ TEST_F(StoneShopTest, WhoLacksStonesToGoOnInASongBuysThemThere) {
   ASSERT_TRUE(Until([] { return InGameCore::Exist() && InGameCore::Instance()->scoreTime.ElapsedTime() > 0; }));
   const Ref<InGameCore> core = InGameCore::Instance();
   const InGame::InGameData& live = core->musicGame.data;
+  harbor->server.SetFaults({.path = "/api/purchase/getcoins", .cutAfter = 0});
   core->musicGame.HpControl(-live.MaxHp);
   ASSERT_TRUE(Until([&] { return core->IsPaused(); }));
+  ASSERT_TRUE(Chooses("No")) << "he goes on without the number of his stones";
+  harbor->server.SetFaults({});
   const double moment = core->scoreTime.ElapsedTime();
 
   ASSERT_EQ(Go({{"LifeOut", "Yes"}, {"Stones", "Pack1(Clone)/Pipe"}, {"Common", "Yes"}}), "");
