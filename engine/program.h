@@ -46,7 +46,7 @@ extern Event<> TimeSlipped;
 // The program uses more memory than a phone leaves to it. Listeners free what can be loaded again.
 extern Event<> MemoryIsShort;
 // After some songs, 90 MB lie free between what is still used. If the program holds much, the system gets them back.
-// That can take 60 ms, so nothing may move meanwhile.
+// That can take 60 ms: too long within a song.
 void ReturnFreeMemory();
 size_t UsedMemory();      // in bytes, without the pages of files, which the system takes back when it needs them
 size_t MostUsedMemory();  // of all frames so far
