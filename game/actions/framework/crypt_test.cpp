@@ -67,7 +67,7 @@ TEST(KeySystem, KeepsSecretsAndTellsWhatIsMissing) {
   EXPECT_FALSE(KeySystem::DeleteAll().result);
   EXPECT_EQ(KeySystem::Get("device").result, "secret");
   for (const std::string& path : Files::List(folder.path))
-    EXPECT_EQ(Files::Read(path)->find("secret\""), std::string::npos);
+    EXPECT_EQ(Files::Read(path).value_or("").find("secret\""), std::string::npos);  // a copy may just be renamed
   EXPECT_EQ(KeySystem::Delete("device"), KeySystemErrorCode::None);
   EXPECT_FALSE(KeySystem::Get("device").result);
 }

@@ -83,6 +83,7 @@ TEST_F(StoneShopTest, WhoLacksStonesToGoOnInASongBuysThemThere) {
   GameManager::Instance()->ChangeScene("Master");
   using InGame::InGameCore;
   ASSERT_TRUE(Until([] { return InGameCore::Exist() && InGameCore::Instance()->scoreTime.ElapsedTime() > 0; }));
+  ASSERT_TRUE(Until([] { return !GameManager::Instance()->IsChanging(); })) << "nobody gives up the song";
   const Ref<InGameCore> core = InGameCore::Instance();
   const InGame::InGameData& live = core->musicGame.data;
   harbor->server.SetFaults({.path = "/api/purchase/getcoins", .cutAfter = 0});
