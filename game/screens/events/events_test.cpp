@@ -123,7 +123,6 @@ TEST_F(EventTest, ItsScreensLeadToEachOther) {
   EXPECT_EQ(ranks->DataSortList().size(), 10u);
   groups->NormalTapAction(groups->CellList()[2]);
   ASSERT_TRUE(Until([&] { return ranks->DataSortList().front().Rank == 11; }));
-  ASSERT_TRUE(Until([&, from = Now.time] { return Now.time > from + 0.5; }));
   ranks->MoveScrollBottom();
   ASSERT_TRUE(Until([&] { return ranks->DataSortList().size() > 10; })) << "more come at the end";
   EXPECT_TRUE(std::ranges::is_sorted(ranks->DataSortList(), {}, &EventRankRowData::Rank));
@@ -134,7 +133,6 @@ TEST_F(EventTest, ItsScreensLeadToEachOther) {
   groups->NormalTapAction(groups->GetCellByIndex(last));
   ASSERT_TRUE(Until([&] { return ranks->DataSortList().front().Rank > 100; }));
   for (size_t count = ranks->DataSortList().size(); count < 100; count = ranks->DataSortList().size()) {
-    ASSERT_TRUE(Until([&, from = Now.time] { return Now.time > from + 0.5; }));
     ranks->MoveScrollBottom();
     ASSERT_TRUE(Until([&] { return ranks->DataSortList().size() > count; })) << count;
   }
