@@ -130,6 +130,7 @@ void AdventureManager::OnDestroy() {
 void AdventureManager::Skip() {
   if (phase == Phase::Ending || phase == Phase::End) return;
   ScriptManager::Instance()->StopScript();
+  SoundSystem::Manager()->StopAllVoice();
   Hold(Phase::Ending);
   StartTask(ReportReading(readTipsIdList, [this] { Leave(); }));
 }
