@@ -27,7 +27,7 @@ void NewsPages::SetUpContents(NewsPage& page, const Api::HomePopupNews& news) {
     Animate(window, window->alpha, 0, 0.16f);
     ReadPage(NetworkSetting::InformationFocusUrl(), {}, [window] {
       if (window) Animate(window, window->alpha, 1, 0.16f);
-    });
+    })->CheckMessages();
     Session<FocusData>().FocusInformation.clear();
     News::SetRead(id);
   });
