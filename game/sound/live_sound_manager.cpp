@@ -61,6 +61,7 @@ void LiveSoundManager::PlaySampleBgm(int musicId, float volume, float fadeInTime
   const MasterMusic* const music = Data::FetchOne<&MasterMusic::MusicId>(musicId);
   const SoundInfo* const info = SoundInfo::GetInfo(GetBgmNameByMusicId(musicId));
   if (!info || !IsOnDevice(info->cuesheet)) return StopBgmAll();
+  lastBgm_ = [this, musicId] { PlaySampleBgm(musicId, 1, 0.2f); };
   if (IsPlayingBGMByName(info->name)) return;
   const float from = float(music->PreviewStartTime) / 1000, until = float(music->PreviewEndTime) / 1000;
   const Ref<SoundSourceCue> source =
@@ -68,7 +69,6 @@ void LiveSoundManager::PlaySampleBgm(int musicId, float volume, float fadeInTime
   if (!source) return;
   source->UnitVolume = volume;
   StartTask(LoopSample(source, from, until));
-  lastBgm_ = [this, musicId] { PlaySampleBgm(musicId, 1, 0.2f); };
 }
 Task LiveSoundManager::LoopSample(Ref<SoundSourceCue> source, float from, float until) {
   constexpr float seconds = 0.3f;
