@@ -95,7 +95,7 @@ void EventTop::Show() {
     return mission->PlayerMission.MissionCategory == int(MissionCategory::Event) &&
            MissionUtility::IsNewMission(*mission);
   })));
-  NewMark::ShowBelow(*Object());
+  NewMark::ShowAll();
   ShowRoad(event);
   ShowSong(event);
 }
