@@ -60,8 +60,8 @@ std::string LiveSoundManager::GetBgmNameByMusicId(int musicId) {
 void LiveSoundManager::PlaySampleBgm(int musicId, float volume, float fadeInTime) {
   const MasterMusic* const music = Data::FetchOne<&MasterMusic::MusicId>(musicId);
   const SoundInfo* const info = SoundInfo::GetInfo(GetBgmNameByMusicId(musicId));
-  if (!info || !IsOnDevice(info->cuesheet)) return StopBgmAll();
   lastBgm_ = [this, musicId] { PlaySampleBgm(musicId, 1, 0.2f); };
+  if (!info || !IsOnDevice(info->cuesheet)) return StopBgmAll();
   if (IsPlayingBGMByName(info->name)) return;
   const float from = float(music->PreviewStartTime) / 1000, until = float(music->PreviewEndTime) / 1000;
   const Ref<SoundSourceCue> source =

@@ -463,7 +463,8 @@ TEST_F(GameSounds, AreCalledAsTheServerSays) {
 TEST_F(GameSounds, RepeatTheBestPartOfASongUntilTheyAreStopped) {
   TestTables tables;
   tables.Put<MasterMusic>(
-      {{.MusicId = 1, .MusicResource = "south", .PreviewStartTime = 30000, .PreviewEndTime = 31000, .Attribute = 1}});
+      {{.MusicId = 1, .MusicResource = "south", .PreviewStartTime = 30000, .PreviewEndTime = 31000, .Attribute = 1},
+       {.MusicId = 2, .MusicResource = "lighthouse", .Attribute = 1}});
   manager_->PlaySampleBgm(1);
   for (int turn = 0; turn < 3; ++turn) {
     Wait(0.8f);
@@ -475,6 +476,10 @@ TEST_F(GameSounds, RepeatTheBestPartOfASongUntilTheyAreStopped) {
   Wait(1);
   EXPECT_FALSE(manager_->IsPlayingBGMByName("dance_south"));
   EXPECT_EQ(Loudness(), 0);
+
+  manager_->PlaySampleBgm(2);
+  manager_->ReplayLastBgm();
+  EXPECT_FALSE(manager_->IsPlayingBGMByName("dance_south")) << "the song of this page is not on the device";
 }
 
 TEST_F(GameSounds, RestInTheBackground) {
