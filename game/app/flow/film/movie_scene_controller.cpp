@@ -42,6 +42,10 @@ Task MovieSceneController::OnDeactiveBegin() {
   isPlayMovie_ = false;
   Session<MovieVisit>().isBackMovieScene = true;
   movie_->Stop();
+  co_return;
+}
+// The pages of songs have begun their own music by now.
+Task MovieSceneController::OnDeactiveEnd() {
   SoundSystem::Manager()->ReplayLastBgm();
   co_return;
 }
