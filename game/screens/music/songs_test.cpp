@@ -366,7 +366,7 @@ TEST_F(SongsTest, TheLastPageLoadsTheLiveOnceAndNothingForWhoLeavesIt) {
   }
 }
 
-TEST_F(SongsTest, TheMenuLeadsToMusicVideos) {
+TEST_F(SongsTest, TheMenuLeadsToMusicVideosAndToSongs) {
   ASSERT_EQ(Go({{"MusicSelectScene", "back"},
                 {"HomeScene", "Menu"},
                 {"HomeScene", "Other/Videos"},
@@ -374,6 +374,12 @@ TEST_F(SongsTest, TheMenuLeadsToMusicVideos) {
                 {"UnitSelectMVScene"}}),
             "");
   EXPECT_EQ(Session<BasicInGamePrepareData>().Difficulty, DifficultyType::MusicVideo);
+  EXPECT_EQ(Go({{"UnitSelectMVScene", "Back/Menu"},
+                {"UnitSelectMVScene", "Bar/InGame"},
+                {"MusicSelectScene", "PlayButton"},
+                {"GuestSelectScene"}}),
+            "")
+      << "and back to the songs";
 }
 
 TEST_F(SongsTest, AnEndedEventLeadsHomeInsteadOfIntoTheLive) {

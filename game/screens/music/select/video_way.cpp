@@ -1,5 +1,5 @@
-// A button that leads to the choice of songs shows their music videos there, beginning with the song that the player
-// has chosen last.
+// Two buttons of the menu lead to the choice of songs: LIVE to what the player has chosen himself, the other one to the
+// music videos, beginning with the song that he has chosen last.
 #include "engine/button.h"
 #include "game/data/master/master_data_database.h"
 #include "game/data/master/tables/songs.h"
@@ -24,4 +24,19 @@ class VideoWay : public Component {
   }
 };
 REGISTER(VideoWay)
+
+class LiveWay : public Component {
+  FIELDS_OF(LiveWay, Component)
+
+ public:
+  void Awake() override {
+    Object()->Get<Button>()->Clicked.Add(this, [] {
+      Session<SongChoice>().lead.reset();
+      Session<SongDifficulty>().lead.reset();
+      Session<SongTab>().lead.reset();
+      if (const auto page = MusicSelectScreen::Instance()) page->Refresh();
+    });
+  }
+};
+REGISTER(LiveWay)
 }  // namespace Live
