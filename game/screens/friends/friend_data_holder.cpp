@@ -5,6 +5,7 @@
 #include "game/api/api_host.h"
 #include "game/data/master/master_text.h"
 #include "game/data/session/data_manager.h"
+#include "game/data/session/player_data.h"
 #include "game/data/session/screen_data.h"
 
 namespace Live {
@@ -49,6 +50,7 @@ void FriendDataHolder::LoadFriendList(Ref<Thing> caller, Callback callback) {
   StartTask(ApiCallManager::Instance()->FriendSummaryList(
       [=, this](const Api::ResponseFriendSummaryList& answer) {
         friends_ = answer.FriendPlayerGuestSummaryList.value_or(Guests());
+        Player().HomeBadge.FriendRequest = int(GetFriendList(FriendStatusType::RequestToUser).size());  // in the menu
         assists_ = answer.AssistPlayerGuestSummaryList.value_or(Guests());
         for (Guest& guest : found_) guest.Status = int(StatusOf(guest.GuestKey));
         end(ExecResult::Success);

@@ -113,7 +113,9 @@ TEST_F(MissionsTest, WhatWasSeenIsNoLongerNewAndWhatWasClearedIsToldOnce) {
   EXPECT_EQ(rows->GetScrollPosition().y, 0) << "other missions";
 
   // The first login has cleared a mission, whose reward waits in the present box.
-  ASSERT_EQ(Go({{"MissionScene", "Presents"}, {"PresentScene", "back"}, {"MissionScene"}}), "");
+  ASSERT_EQ(Go({{"MissionScene", "Presents"}, {"PresentScene"}}), "");
+  EXPECT_EQ(Player().HomeBadge.MissionClearCount, 0) << "the menu tells no more of it";
+  ASSERT_EQ(Go({{"PresentScene", "back"}, {"MissionScene"}}), "");
   ASSERT_TRUE(Until([&] { return !isNew(MissionCategory::Daily); }));
   EXPECT_FALSE(isNew(MissionCategory::Only));
   EXPECT_TRUE(isNew(MissionCategory::Weekly)) << "the player has not looked at them";
