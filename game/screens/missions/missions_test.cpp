@@ -89,6 +89,8 @@ struct MissionsTest : PlayedGame {};
 
 TEST_F(MissionsTest, WhatWasSeenIsNoLongerNewAndWhatWasClearedIsToldOnce) {
   ASSERT_TRUE(LogIn());
+  Choose<OpenMissions>(MissionCategory::Weekly);
+  LeadTo<OpenMissions>(MissionCategory::Daily);  // as a festival does
   GameManager::Instance()->ChangeScene("MissionScene");
   ASSERT_TRUE(Comes("MissionScene"));
   const auto rows = World::Find<MissionList>();
