@@ -8,6 +8,7 @@
 #include "game/data/session/choice.h"
 #include "game/data/session/data_manager.h"
 #include "game/data/session/remain_time_builder.h"
+#include "game/data/session/server_clock.h"
 #include "game/screens/friends/friend_data_holder.h"
 #include "game/sound/sound_utility.h"
 #include "game/ui/look.h"
@@ -90,12 +91,11 @@ void EventRankListScroll::Tell(RankDirection way, bool isMovable) {
 // ---- the screen
 
 void EventRankingScreen::Start() {
-  const EventData event = EventUtility::FindCurrentEventData();
-  const bool isOver = EventEnumUtility::IsEndedEventState(event.GetEventState());
-  period_->text = isOver ? TextOf("WRD80001235") : RemainTimeBuilder::CreateRemainTime(event.PlayEndTime);
-  untilCount_->SetActive(!isOver);
+  ServerClock::HourTurned.Add(this, &EventRankingScreen::ShowPeriod);
+  ShowPeriod();
   std::vector<RankGroupData> groups(1);
-  for (const EventRankGroupRewardData& group : EventRewardUtility::FetchRankGroups(event.EventId))
+  for (const EventRankGroupRewardData& group :
+       EventRewardUtility::FetchRankGroups(EventUtility::FindCurrentEventData().EventId))
     groups.push_back({group.RankMax, group.RankMin});
   groups_->Activate(std::move(groups));
   groups_->NormalTapAction.Add(this, [this](const Ref<EventRankGroupCell>& cell) {
@@ -115,6 +115,12 @@ void EventRankingScreen::Start() {
   std::vector<int> offered;
   for (const RankGroupData& group : groups_->DataSortList()) offered.push_back(group.upperRank);
   ShowGroup(int(std::ranges::find(offered, Chosen<ShownRanks>(offered)) - offered.begin()));
+}
+void EventRankingScreen::ShowPeriod() {
+  const EventData event = EventUtility::FindCurrentEventData();
+  const bool isOver = EventEnumUtility::IsEndedEventState(event.GetEventState());
+  period_->text = isOver ? TextOf("WRD80001235") : RemainTimeBuilder::CreateRemainTime(event.PlayEndTime);
+  untilCount_->SetActive(!isOver);
 }
 // The old rows stay until the new ones have come.
 void EventRankingScreen::ShowGroup(int group) {

@@ -73,6 +73,7 @@ class EventRankingScreen : public Component {
   void Start() override;
 
  private:
+  void ShowPeriod();
   void ShowGroup(int group);
   Task LoadFirst();
   Task LoadMore(RankDirection way);
