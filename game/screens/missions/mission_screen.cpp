@@ -22,7 +22,7 @@ void MissionController::Start() {
   usualTop_ = rows_->Object()->size.y;
   for (const Ref<MissionTab>& tab : tabs_) categories_.Add(tab->category, tab->Object()->Get<Toggle>());
   categories_.Listen(this, [this] { ShowCategory(); });
-  browsed_.insert(categories_.Show());
+  categories_.Show();
   rows_->NormalTapAction.Add(this, [this](const Ref<MissionCell>& cell) {
     const std::shared_ptr<MissionData> mission = *rows_->GetDataByCell(cell);
     if (MissionUtility::IsCleared(*mission)) return;
@@ -73,7 +73,13 @@ void MissionController::ShowPresents() {
   presents_->isUsable = presents > 0;
   presentCount_->SetCount(presents);
 }
+// Missions that the player has seen are no longer new, also when the server tells of them once more.
 void MissionController::ShowBadges() {
+  const MissionCategory open = categories_.Show();
+  for (const auto& mission : missions_)
+    if (const auto category = MissionCategory(mission->PlayerMission.MissionCategory);
+        category != open && browsed_.contains(category))
+      mission->PlayerMission.NewFlag = 0;
   for (const Ref<MissionTab>& tab : tabs_)
     tab->badge->SetCount(int(std::ranges::count_if(missions_, [&](auto& mission) {
       return mission->PlayerMission.MissionCategory == int(tab->category) && MissionUtility::IsNewMission(*mission);
@@ -81,6 +87,7 @@ void MissionController::ShowBadges() {
 }
 void MissionController::ShowList() {
   const MissionCategory category = categories_.Show();
+  if (!missions_.empty()) browsed_.insert(category);
   MissionDataList shown;
   std::shared_ptr<MissionData> progress;
   for (const auto& mission : missions_) {
@@ -102,15 +109,10 @@ void MissionController::ShowList() {
   rows_->Refill(std::move(shown));
 }
 
-// Missions that the player has seen are no longer new.
 void MissionController::ShowCategory() {
-  for (const auto& mission : missions_)
-    if (browsed_.contains(MissionCategory(mission->PlayerMission.MissionCategory))) mission->PlayerMission.NewFlag = 0;
-  const MissionCategory category = categories_.Show();
-  browsed_.insert(category);
   ShowBadges();
   ShowList();
   rows_->MoveScrollTop();
-  navigator_->ChangeMessage((*std::ranges::find(tabs_, category, &MissionTab::category))->voice, 0);
+  navigator_->ChangeMessage((*std::ranges::find(tabs_, categories_.Show(), &MissionTab::category))->voice, 0);
 }
 }  // namespace Live

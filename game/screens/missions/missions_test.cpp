@@ -113,6 +113,11 @@ TEST_F(MissionsTest, WhatWasSeenIsNoLongerNewAndWhatWasClearedIsToldOnce) {
   World::Find("View")->GetBelow("Only")->Get<Toggle>()->OnClick({});
   EXPECT_FALSE(World::Find<MissionTune>()) << "there is no prize for all of them";
   EXPECT_EQ(rows->GetScrollPosition().y, 0) << "other missions";
+  int& progress = Player().MissionDataList.front()->PlayerMission.ProgressValue = -1;
+  harbor->now += 3600;
+  DataManager::Instance()->SetLatestServerTime(harbor->now);
+  ASSERT_TRUE(Until([&] { return progress >= 0; }, 20)) << "the page asks each hour";
+  EXPECT_TRUE(Until([&] { return !isNew(MissionCategory::Daily); }, 1)) << "the player has seen them";
 
   // The first login has cleared a mission, whose reward waits in the present box.
   ASSERT_EQ(Go({{"MissionScene", "Presents"}, {"PresentScene"}}), "");
