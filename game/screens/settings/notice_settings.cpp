@@ -1,6 +1,7 @@
 // Chooses the idol of the notifications, and shows her words.
 #include "game/data/master/queries/characters.h"
 #include "game/data/session/server_clock.h"
+#include "game/data/texts/message_manager.h"
 #include "game/screens/settings/member_select.h"
 #include "game/screens/settings/setting_widget.h"
 
@@ -13,6 +14,7 @@ class NoticeSettings : public Component, public IDefaultSetting {
     picture_->LoadAsset("background/background_32", "background_32");
     callers_->Chosen.Add(this, &NoticeSettings::Save);
     LocalDataManager::Instance()->onSavedEvent.Add(this, &NoticeSettings::Show);
+    MessageManager::Instance()->Changed.Add(this, [this] { callers_->ResetDisplayingCellData(); });
     Show();
   }
   void OnEnable() override {

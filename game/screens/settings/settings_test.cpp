@@ -73,12 +73,16 @@ TEST_F(PlayedSettings, NewsAndNamesFollowTheLanguage) {
   ASSERT_FALSE(asksInJapanese());
   TapAt(134, 233);  // sound
   TapAt(1139, 52);  // that of lives
+  TapAt(134, 397);  // notices
   TapAt(134, 315);  // display
   TapAt(993, 260);  // Japanese
   EXPECT_TRUE(Until(asksInJapanese)) << "they come before the player is at home";
   TapAt(134, 233);
   EXPECT_EQ(World::Find("Sounds")->Child("Label")->Get<Text>()->text, TextOf("WRD51000011"))
       << "the name of the hit sound";
+  TapAt(134, 397);
+  EXPECT_EQ(World::Find("Callers")->GetBelow("Row")->GetBelow<Text>()->text, TextOf("WRD80001190"))
+      << "the game itself";
 }
 }  // namespace
 }  // namespace Live
