@@ -1,6 +1,10 @@
 // Screens whose server refuses to tell what they show, or cannot be reached: the player reads why, and can go on.
+#include "game/api/api_call_manager.h"
+#include "game/api/records/home.h"
 #include "game/app/flow/popups/common_popup.h"
+#include "game/data/player/settings/setting_utility.h"
 #include "game/data/session/choice.h"
+#include "game/live/in_game_core.h"
 #include "game/ui/popup/popup_manager.h"
 #include "testing/played_game.h"
 
@@ -72,6 +76,19 @@ TEST_F(RefusalTest, WhoGivesUpHisWayBackOnADeadLineComesHome) {
   game->ChangeScene("MissionScene");
   game->GiveUp("MissionScene");
   EXPECT_TRUE(Comes("HomeScene"));
+}
+
+TEST_F(RefusalTest, ASongWaitsWhileThePlayerIsAsked) {
+  ASSERT_TRUE(LogIn());
+  ASSERT_TRUE(SettingUtility::PrepareTestPlay());
+  GameManager::Instance()->ChangeScene("Master");
+  ASSERT_TRUE(Comes("Master"));
+  const Ref<InGame::InGameCore> core = InGame::InGameCore::Instance();
+  ASSERT_TRUE(Until([=] { return core->scoreTime.ElapsedTime() > 0; }));
+  harbor->server.SetFaults({.path = "/api/home/check", .cutAfter = 0});
+  ApiCallManager::Instance()->Report(Api::DeviceDeed::NoteSpeed);
+  EXPECT_TRUE(Chooses("No"));
+  EXPECT_TRUE(core->IsPaused());
 }
 }  // namespace
 }  // namespace Live

@@ -330,6 +330,8 @@ void MasterGameScene::Leave() {
 
 void MasterGameScene::Update() {
   if (IsBackPressed() && !GameManager::Exist() && !VX::VX_UI_PopupManager::OnBackKey()) OnBackKey();
+  // What the game has told the server before the song may still fail, and the player is asked then.
+  if (core_->IsPlaying() && !core_->IsPaused() && VX::VX_UI_PopupManager::IsAnyShown()) Halt(false);
 }
 
 void MasterGameScene::OnBackKey() {
