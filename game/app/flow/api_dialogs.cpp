@@ -71,7 +71,10 @@ struct Dialogs final : ApiHost {
     toTitle_->ClosedEvent.Add(GameSystem::Instance(), once);
   }
   void ShowWaiting(bool isShown) override {
-    if (GameSystem::Exist()) GameSystem::Instance()->LoadingManager()->SetActive(LoadingType::Server, isShown);
+    if (!GameSystem::Exist()) return;
+    const Ref<LoadingManager> signs = GameSystem::Instance()->LoadingManager();
+    // The start and changes of pages have a circle already.
+    signs->SetActive(LoadingType::Server, isShown && !signs->IsUsed(LoadingScreenType::Loading));
   }
   void ChangeScene(const std::string& name) override { GameManager::Instance()->ChangeScene(name); }
   void BackToTitle() override { GameManager::Instance()->BackToTitleScene(); }
