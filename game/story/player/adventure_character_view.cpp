@@ -10,7 +10,7 @@ REGISTER(AdventureCharacterView)
 static constexpr int kMost = 5;
 static constexpr float kPlaces[kMost][kMost] = {
     {0}, {-160, 160}, {-288, 0, 288}, {-384, -128, 128, 384}, {-432, -216, 0, 216, 432}};
-static constexpr float kFloor = -464, kOutside = 1000, kFading = 0.5f;
+static constexpr float kFloor = -464, kFading = 0.5f;
 static const Color lit = kWhite, dimmed{0.66f, 0.66f, 0.66f, 1};
 
 void AdventureCharacterView::Awake() {
@@ -33,7 +33,7 @@ void AdventureCharacterView::Awake() {
       this, [this](int id, int place, int face, int costume, SlideTime time, SlideWay way) {
         Character* const character = Enter(id, place, face, costume);
         if (!character) return;
-        character->object->localPosition.x = way == SlideWay::Right ? -kOutside : kOutside;
+        character->object->localPosition.x = Outside(way == SlideWay::Right);
         FadeIn(*character, false);
         MoveTo(*character, character->home, time.seconds);
       });
@@ -55,7 +55,7 @@ void AdventureCharacterView::Awake() {
   });
   CharacterSlideOutCommand::OnExecute.Add(this, [this](int id, SlideTime time, SlideWay way) {
     DropDelayedActions();
-    ForEach(id, [=, this](Character& one) { MoveTo(one, way == SlideWay::Left ? -kOutside : kOutside, time.seconds); });
+    ForEach(id, [=, this](Character& one) { MoveTo(one, Outside(way == SlideWay::Left), time.seconds); });
   });
   CharacterMoveCommand::OnExecute.Add(this, [this](int id, float x, float seconds, bool isAtOnce) {
     ForEach(id, [=, this](Character& one) { MoveTo(one, x, isAtOnce ? 0 : seconds); });
@@ -151,6 +151,10 @@ void AdventureCharacterView::FadeOut(Character& one, float seconds) {
   one.fade.Stop();
   one.isFadingIn = false;
   one.fade = engine::Animate(one.loader->exImage, one.Tint().a, 0, seconds, Ease::Linear);
+}
+float AdventureCharacterView::Outside(bool isLeft) const {
+  constexpr float share = 1000.0f / 1280;  // of the width, which not all windows have in common
+  return Object()->Parent()->Area().size.x * (isLeft ? -share : share);
 }
 void AdventureCharacterView::MoveTo(Character& one, float x, float seconds) {
   one.move.Stop();

@@ -30,6 +30,7 @@ class AdventureCharacterView : public InstantBehaviour<AdventureCharacterView> {
   Character* Enter(int characterId, int place, int face, int costume);  // null when there is no such place
   void FadeIn(Character& character, bool isFading);
   void FadeOut(Character& character, float seconds);
+  float Outside(bool isLeft) const;  // where nobody sees her
   void MoveTo(Character& character, float x, float seconds);
   void Light(Character& character, bool isLit);
   void Highlight(const TextCommand& line);
