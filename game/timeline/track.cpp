@@ -4,11 +4,12 @@
 #include "engine/log.h"
 
 namespace Pavorine {
-void PVTrack::Play(const Moment& moment, bool isNewRound) {
+bool PVTrack::Play(const Moment& moment, bool isNewRound) {
   const int before = std::exchange(rested_, RestingKey(moment));
   const bool isLeftToOthers =
       isNewRound ? rested_ == isBeforeFirstKey && !LeadsIn() : rested_ == before && rested_ != moves;
   if (!isLeftToOthers) PreviewFrame(moment);
+  return rested_ == isBeforeFirstKey && before != isBeforeFirstKey;
 }
 
 void PVTrack::CopyTo(PVTrack& track) const {

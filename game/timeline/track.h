@@ -68,8 +68,9 @@ class PVTrack : public Component {
   void CopyTo(PVTrack& track) const;  // everything, with its keys, to a track of the same class
 
   virtual void PreviewFrame(const Moment&) {}  // shows the moment. There are keys and a target
-  // Shows the next moment of a playing take. Where nothing changes, the target is left to others.
-  void Play(const Moment& moment, bool isNewRound);
+  // Shows the next moment of a playing take. Where nothing changes, the target is left to others. True: it has gone
+  // back before its first key, so that they have to show the moment anew.
+  bool Play(const Moment& moment, bool isNewRound);
   virtual void Pass(const Passage&) {}      // while the take plays, before it shows `to`
   virtual void PlayStart(const Moment&) {}  // the take goes on from there, after all its tracks have stopped
   virtual void PlaySwitch() {}              // another take of the timeline has ended this one
