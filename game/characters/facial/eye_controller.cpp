@@ -131,6 +131,7 @@ void EyeController::SetBlink(bool left, bool right, bool close, float rate, bool
   if (left) Blink(left_, close, rate, isSmile);
   if (right) Blink(right_, close, rate, isSmile);
 }
+void EyeController::OpenClosed() { SetBlink(left_.tween.IsOver(), right_.tween.IsOver(), false); }
 
 void EyeController::StartBlink() {
   StopBlink();
