@@ -5,6 +5,8 @@
 #include <string_view>
 
 namespace engine {
+constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";  // some editors write it at the beginning of a file
+
 // Returns the character at `at` and moves `at` behind it. An invalid byte results in U+FFFD.
 inline char32_t NextCharacter(std::string_view text, size_t& at) {
   const auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : 0u; };

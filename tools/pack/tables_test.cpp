@@ -37,7 +37,7 @@ TEST(Tables, MistakesNameTableLineAndColumn) {
     EXPECT_EQ(isNew, all.empty());
     return all;
   };
-  const std::string effects = "skill\n0\n6\n";
+  const std::string effects = "\xEF\xBB\xBFskill\n0\n6\n";
   EXPECT_EQ(mistakesOf(stages + "1\tone\t2\t1\t2\n2\t\t-3\t0\t0\n", skills, effects), "");
   const std::tuple<std::string, std::string, std::string, std::string> cases[] = {
       {stages + "1\tone\tred\t1\t0\n", skills, effects, "master_stage.tsv:2: attribute is no number: \"red\""},

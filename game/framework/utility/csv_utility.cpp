@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/log.h"
+#include "engine/utf8.h"
 #include "game/framework/utility/string_utility.h"
 
 namespace CsvUtility {
@@ -33,6 +34,7 @@ static size_t EndOf(std::string_view row, size_t begin) {
 
 Rows CsvToList(std::string_view text) {
   Rows rows;
+  if (text.starts_with(engine::byteOrderMark)) text.remove_prefix(engine::byteOrderMark.size());
   const size_t first = std::min(text.find_first_not_of("\r\n"), text.size());
   text = text.substr(first, text.find_last_not_of("\r\n") + 1 - first);
   for (size_t begin = 0; begin <= text.size();) {

@@ -26,6 +26,7 @@ TEST(CsvUtility, ReadsRowsAndFields) {
       {"a\nb,\"open\nc", {{"a"}}},
       {"", {{""}}},
       {",", {{"", ""}}},
+      {"\xEF\xBB\xBF\"a\"", {{"a"}}},
   };
   for (const auto& c : cases) EXPECT_EQ(::CsvUtility::CsvToList(c.text), c.rows) << c.text;
   EXPECT_EQ(::CsvUtility::countString("aaa", "aa"), 2);
