@@ -241,18 +241,16 @@ TEST_F(Harbour, ATrackYieldsToOthersUntilItBegins) {
   EXPECT_FLOAT_EQ(boat->localPosition.x, 10) << "also to one that rests";
 }
 
-TEST_F(Harbour, TracksFollowEachOtherInWhicheverOrderTheyStand) {
+TEST_F(Harbour, TracksOfOneThingFollowEachOther) {
   const Ref<PVTakeData> tide = timeline->FindTake("Tide");
-  for (const auto& [one, other] : {std::pair(6, 16), {16, 6}}) {
-    const Ref<GameObject> gull = GameObject::Make("Gull", object);
-    for (const int first : {one, other}) {
-      const auto track = tide->AddTrack<PVTranslationTrack>(gull);
-      for (const int frame : {first, first + 2}) track->AddKey(frame).position.x = float(frame);
-    }
-    for (const auto& [frame, place] : {std::pair(3, 6), {10, 8}, {20, 18}}) {
-      tide->PreviewFrame(float(frame));
-      EXPECT_EQ(gull->localPosition.x, float(place));
-    }
+  const Ref<GameObject> gull = GameObject::Make("Gull", object);
+  for (const int first : {6, 16}) {
+    const auto track = tide->AddTrack<PVTranslationTrack>(gull);
+    for (const int frame : {first, first + 2}) track->AddKey(frame).position.x = float(frame);
+  }
+  for (const auto& [frame, place] : {std::pair(3, 6), {10, 8}, {20, 18}}) {
+    tide->PreviewFrame(float(frame));
+    EXPECT_EQ(gull->localPosition.x, float(place));
   }
 }
 
