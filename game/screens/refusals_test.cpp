@@ -1,6 +1,8 @@
 // Screens whose server refuses to tell what they show, or cannot be reached: the player reads why, and can go on.
 #include "game/api/api_call_manager.h"
 #include "game/api/records/home.h"
+#include "game/api/records/player.h"
+#include "game/app/flow/game_system.h"
 #include "game/app/flow/popups/common_popup.h"
 #include "game/data/player/settings/setting_utility.h"
 #include "game/data/session/choice.h"
@@ -89,6 +91,19 @@ TEST_F(RefusalTest, ASongWaitsWhileThePlayerIsAsked) {
   ApiCallManager::Instance()->Report(Api::DeviceDeed::NoteSpeed);
   EXPECT_TRUE(Chooses("No"));
   EXPECT_TRUE(core->IsPaused());
+}
+
+TEST_F(RefusalTest, ASlowAnswerIsAwaitedUnderASingleSign) {
+  ASSERT_TRUE(LogIn());
+  const Ref<LoadingManager> signs = GameSystem::Instance()->LoadingManager();
+  const auto hasOwn = [=] { return signs->IsUsed(LoadingScreenType::Spinner); };
+  harbor->server.SetFaults({.path = "/api/player/playdata", .times = 1, .seconds = 4});
+  signs->SetActive(LoadingType::SceneLoadSimple, true);  // a page opens
+  ApiCallManager::Instance()->StartApiCall(ApiCallManager::Instance()->PlayerPlayData(nullptr));
+  EXPECT_FALSE(Until(hasOwn, 2));
+  signs->SetActive(LoadingType::SceneLoadSimple, false);
+  EXPECT_TRUE(Until(hasOwn, 1)) << "the answer takes longer than the page";
+  EXPECT_TRUE(Until([=] { return !hasOwn(); }));
 }
 }  // namespace
 }  // namespace Live
