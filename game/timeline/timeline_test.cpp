@@ -246,6 +246,7 @@ TEST_F(Harbour, TracksOfOneThingFollowEachOther) {
   const Ref<GameObject> gull = GameObject::Make("Gull", object);
   for (const int first : {6, 16}) {
     const auto track = tide->AddTrack<PVTranslationTrack>(gull);
+    tide->PreviewFrame(1);  // an author sees the take while he adds the keys
     for (const int frame : {first, first + 2}) track->AddKey(frame).position.x = float(frame);
   }
   for (const auto& [frame, place] : {std::pair(3, 6), {10, 8}, {20, 18}}) {
