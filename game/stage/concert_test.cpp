@@ -181,6 +181,8 @@ TEST(Concert, TheLightsOfTheStageRestInAPauseAndKeepTheirSpeed) {
     lights->Playing()->numLoop = 1;
     passed(true);
     EXPECT_EQ(lights->RunningTime(), 0) << "unless they have one";
+    stage.concert->Object()->GetBelow<StageManager>()->ChangeUvAnimationSpeed(0, 1, stage.frame / 60.0);
+    EXPECT_GT(passed(true), 0) << "and then they begin at once";
   }
   World::Step();
 }
