@@ -77,7 +77,7 @@ struct ApiManager::Waiting {
       : sign(manager.StartTask([]() -> Task {
           co_await Seconds(1);
           isLong = true;
-          for (; apiHost; co_await NextFrame()) apiHost->ShowWaiting(true);  // unless the screen shows another sign
+          for (; apiHost; co_await NextFrame()) apiHost->ShowWaiting(true);  // once no other sign is shown
         })) {
     if (!count++) VX::VX_UI_ModalManager::Instance()->SetActiveModal(VX::ModalType::Server, true);
   }
