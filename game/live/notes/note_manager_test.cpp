@@ -214,6 +214,20 @@ TEST(Notes, ATraceIsFollowedFromItsStart) {
   }
 }
 
+TEST(Notes, AFlickBesideATraceIsForItself) {
+  const vec2 ends[] = {{180, 90}, {280, 90}};
+  const ChartNote flick{
+      .type = NotesType::Trace, .time = 2.2, .duration = 0.1, .position = ends[0], .path = Chart::BendPath(ends)};
+  Play play({Trace(2, 0.5), flick});
+  EXPECT_EQ(play.Until(4, {{1, Began, {0, 0}, 2},
+                           {1, Moved, {130, 0}, 2.15},
+                           {2, Began, {180, 90}, 2.2},
+                           {2, Moved, {280, 90}, 2.25},
+                           {2, Ended, {280, 90}, 2.3},
+                           {1, Ended, {300, 0}, 2.5}}),
+            "Perfect, Perfect, Perfect x1.00, Perfect x1.00");
+}
+
 TEST(Notes, AFlickLeavesTheNextNoteToTheNextTouch) {
   Play play({Trace(2, 0.15), Tap(2.4)});
   EXPECT_EQ(play.Until(2.3, {{1, Began, {0, 0}, 2}, {1, Moved, {290, 0}, 2.1}, {1, Ended, {300, 0}, 2.12}}),
