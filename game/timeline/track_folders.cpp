@@ -59,7 +59,7 @@ void TrackFolders::MoveGroupElement(int element, int behind) {
 std::vector<int> TrackFolders::DeleteGroup(int id, bool deleteContents) {
   std::vector<int> tracks;
   if (id >= 0 || !GetGroup(id)) return tracks;
-  const std::vector<int> elements = GetGroup(id)->elements;
+  const std::vector<int> elements = std::exchange(GetGroup(id)->elements, {});  // one may lead back to this folder
   if (deleteContents) {
     for (const int element : elements) {
       if (element > 0) tracks.push_back(element);
@@ -127,7 +127,10 @@ bool TrackFolders::AddHeights(const PVGroup& group, int until, const Heights& he
   for (const int element : group.elements) {
     if (element == until) return true;
     if (element > 0) y += heights.isTrackOpen(element) ? heights.track : heights.foldedTrack;
-    else if (y += heights.group; AddHeights(*GetGroup(element), until, heights, y)) return true;
+    else y += heights.group;
+    const PVGroup* const folder = element < 0 ? GetGroup(element) : nullptr;
+    const bool leadsBack = folder && IsElementInGroup(group.group_id, element);
+    if (folder && !leadsBack && AddHeights(*folder, until, heights, y)) return true;
   }
   return false;
 }
