@@ -198,6 +198,7 @@ TEST_F(StoryScreens, NothingLeadsToADeadEnd) {
       AdventureManager::Instance()->Skip();
       ASSERT_TRUE(Until([] { return !Scene().empty() && Scene() != "AdventureScene"; })) << touches;
     }
+    if (Scene() == "TitleScene") ASSERT_TRUE(LogIn());  // the menu leads there, too
     if (std::ranges::find(scenes, Scene()) == std::end(scenes)) Open(scenes[random() % std::size(scenes)]);
     const std::vector<Ref<Button>> buttons = World::FindAll<Button>();
     const size_t choice = random() % (buttons.size() + 1);
