@@ -3,6 +3,7 @@
 
 #include "engine/machine.h"
 #include "engine/program.h"
+#include "game/app/flow/loading/loading_screens.h"
 #include "game/ui/lists/fsm_views.h"
 #include "testing/actions.h"
 #include "testing/documents.h"
@@ -70,6 +71,11 @@ struct EveryAction : PlayedGame {
     GameManager::Instance()->ChangeScene(scene);
     ASSERT_TRUE(Comes(scene));
   }
+  // Without the sign of a download, which may run behind the page.
+  static std::set<std::string> SeenOnPage() {
+    EXPECT_TRUE(Until([] { return !World::Find<ProgressScreen>(); }));
+    return Seen();
+  }
 };
 
 TEST_F(EveryAction, IsOverWhenItsStateWasLeft) {
@@ -113,7 +119,7 @@ TEST_F(EveryAction, ThatRefreshesAPageDoesSoAgainAndAgain) {
                                          {"GachaTopScene", "Scout", "WaitComplete"}}) {
     Open(scene);
     StepSeconds(1);
-    const auto before = Seen();
+    const auto before = SeenOnPage();
     const Ref<Machine> machine = RunMachine(
         R"({"variables": {"page": null}, "anywhere": {"Go": "Work"}, "states": {"Rest": {}, "Done": {}, "Work": {
             "actions": [{"LIVE_IUIRefresh)" +
@@ -123,7 +129,7 @@ TEST_F(EveryAction, ThatRefreshesAPageDoesSoAgainAndAgain) {
       machine->Send("Go");
       EXPECT_TRUE(Until([&] { return machine->State() == "Done"; })) << scene;
       StepSeconds(1);
-      EXPECT_EQ(Seen(), before) << scene;
+      EXPECT_EQ(SeenOnPage(), before) << scene;
     }
   }
 }
