@@ -22,7 +22,7 @@ class FacialTest : public testing::Test {
     unit = root_->Get<CharacterManager>()->GetCharacterUnit(1);
     unit->eyeController->StopBlink();
     face = unit->facialController;
-    StepFrames(2);
+    StepSeconds(0.2);  // she may just have blinked
   }
   ~FacialTest() override {
     root_->DestroyNow();
