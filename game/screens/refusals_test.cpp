@@ -97,7 +97,7 @@ TEST_F(RefusalTest, ASlowAnswerIsAwaitedUnderASingleSign) {
   ASSERT_TRUE(LogIn());
   const Ref<LoadingManager> signs = GameSystem::Instance()->LoadingManager();
   const auto hasOwn = [=] { return signs->IsUsed(LoadingScreenType::Spinner); };
-  harbor->server.SetFaults({.path = "/api/player/playdata", .times = 1, .seconds = 4});
+  harbor->server.SetFaults({.path = "/api/player/playdata", .times = 1, .seconds = 8});
   signs->SetActive(LoadingType::SceneLoadSimple, true);  // a page opens
   ApiCallManager::Instance()->StartApiCall(ApiCallManager::Instance()->PlayerPlayData(nullptr));
   EXPECT_FALSE(Until(hasOwn, 2));
