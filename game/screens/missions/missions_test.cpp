@@ -113,6 +113,7 @@ TEST_F(MissionsTest, WhatWasSeenIsNoLongerNewAndWhatWasClearedIsToldOnce) {
   World::Find("View")->GetBelow("Only")->Get<Toggle>()->OnClick({});
   EXPECT_FALSE(World::Find<MissionTune>()) << "there is no prize for all of them";
   EXPECT_EQ(rows->GetScrollPosition().y, 0) << "other missions";
+  harbor->server.SetFaults({.path = "/api/home/access", .seconds = 1});  // until the player has left
   int& progress = Player().MissionDataList.front()->PlayerMission.ProgressValue = -1;
   harbor->now += 3600;
   DataManager::Instance()->SetLatestServerTime(harbor->now);
@@ -121,6 +122,7 @@ TEST_F(MissionsTest, WhatWasSeenIsNoLongerNewAndWhatWasClearedIsToldOnce) {
 
   // The first login has cleared a mission, whose reward waits in the present box.
   ASSERT_EQ(Go({{"MissionScene", "Presents"}, {"PresentScene"}}), "");
+  ASSERT_TRUE(Until([] { return !World::Find("Waiting"); }));
   EXPECT_EQ(Player().HomeBadge.MissionClearCount, 0) << "the menu tells no more of it";
   ASSERT_EQ(Go({{"PresentScene", "back"}, {"MissionScene"}}), "");
   ASSERT_TRUE(Until([&] { return !isNew(MissionCategory::Daily); }));
